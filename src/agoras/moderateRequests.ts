@@ -73,7 +73,9 @@ export function pushApproved(user_id: number, agora?: { ago_id: number; ago_titl
   }));
 }
 
-/** Refuses a request. The same call removes members, so this first checks that the request wasn't approved meanwhile. */
+/**
+ * Refuses a request. The same call removes members, so this first checks that the request wasn't approved meanwhile.
+ */
 export async function refuseRequest(ago_id: number, user: Person) {
   const isPending = await withShortTimeout(findPending(ago_id, user)).catch(() => true);
   if (!isPending) throw new ApiFailure('refused', 'No such request');

@@ -7,8 +7,8 @@ export type ChartData<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'i
 };
 
 /**
- * Loads the data of one chart. `name` contains the chosen filters. While the data for another filter loads, `data` keeps the
- * previous result. Nothing is cached after the screen unmounts.
+ * Loads the data of one chart. `name` contains the chosen filters. While the data for another filter loads, `data`
+ * keeps the previous result. Nothing is cached after the screen unmounts.
  */
 export function useChartData<Data>(name: (string | number)[], load: () => Promise<Data>): ChartData<Data> {
   const { data, isError, isFetching, isFetched, refetch } = useQuery({

@@ -18,7 +18,9 @@ export function withFees(amount: Decimal, percent: Decimal) {
   return { fees: fees.toFixed(2), total: (Number(amount) + fees).toFixed(2) };
 }
 
-/** Prices in whole units of the local currency. Each is rounded separately, so the total may differ from the sum by 1. */
+/**
+ * Prices in whole units of the local currency. Each is rounded separately, so the total may differ from the sum by 1.
+ */
 export function localPrices(amount: Decimal, percent: Decimal, rate: Rate) {
   const { fees, total } = withFees(amount, percent);
   const local = (dollars: Decimal) => round(Number(dollars) * rate.exchange_currency_value);

@@ -6,7 +6,9 @@ import { storage } from '@/core/storage/storage';
 import { setNewestSeenInAgora } from '@/opinion/feeds/lastOpinions';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
 
-/** Polls for new opinions in the focused agora. Only one agora is polled at a time, although several tabs can show one. */
+/**
+ * Polls for new opinions in the focused agora. Only one agora is polled at a time, although several tabs can show one.
+ */
 export function useAgoraPoll(ago_id: number) {
   useFocusEffect(
     useCallback(() => {

@@ -23,7 +23,9 @@ type Props = {
   /** The agora that is edited. */
   ago_id?: number;
   initial: AgoraFields;
-  /** The dialog closes after a success, then calls the returned function. After a failure it stays open with its texts. */
+  /**
+   * The dialog closes after a success, then calls the returned function. After a failure it stays open with its texts.
+   */
   onConfirm: (fields: AgoraFields, changes: Partial<AgoraFields>) => Promise<(() => void) | void>;
   /** Gets the last state of the privacy switch. */
   onClose: (isPrivate: boolean) => void;

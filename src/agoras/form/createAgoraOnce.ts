@@ -6,7 +6,9 @@ import type { AgoraRecord } from '@/core/records/agoras';
 import { normalizeText } from '@/core/text/normalizeText';
 import { type AgoraFields, createAgora } from '../api';
 
-/** Creates an agora only once, also if the answer is lost: then the new agora is found in the user's list by its title. */
+/**
+ * Creates an agora only once, also if the answer is lost: then the new agora is found in the user's list by its title.
+ */
 export function createAgoraOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 'ago_id' | 'ago_title'>> {
   const title = normalizeText(fields.ago_title);
   return sendWithoutDuplicate({

@@ -14,8 +14,8 @@ export const fieldsOf = ({ ago_title, ago_presentation, ago_private }: AgoraReco
 });
 
 /**
- * Saves the fields that the user has changed. The others come from the server's current record, so that changes by another
- * administrator aren't overwritten.
+ * Saves the fields that the user has changed. The others come from the server's current record, so that changes by
+ * another administrator aren't overwritten.
  */
 export async function saveAgora(ago_id: number, changes: Partial<AgoraFields>): Promise<void> {
   try {

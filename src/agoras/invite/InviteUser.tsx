@@ -44,7 +44,8 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
   }
 
   function goToProfil() {
-    push('Profil', { user_id, user_surname, user_name }); // `navigate` could return to an earlier profile and close the agora
+    // `navigate` could return to an earlier profile, and close the agora.
+    push('Profil', { user_id, user_surname, user_name });
     onClose();
   }
 

@@ -8,7 +8,9 @@ import { session } from '@/core/session/session';
 import { fetchAgora, invite } from '../api';
 import { isMember } from '../membershipState';
 
-/** Invitations whose answer was lost. Only administrators can load them, so the next attempt shows whether they arrived. */
+/**
+ * Invitations whose answer was lost. Only administrators can load them, so the next attempt shows whether they arrived.
+ */
 const unconfirmed = perSession(() => new Set<string>());
 
 /** `pending`: the user was invited before, or has asked to join. Rejects if it failed or if the outcome is unknown. */

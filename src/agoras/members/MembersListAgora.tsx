@@ -52,7 +52,8 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
   const visiblePeople = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isVisible);
   const pages = query.data?.pages ?? [];
   const people = visiblePeople(pages);
-  const beforeLastPage = visiblePeople(pages.slice(0, -1)).length; // `PagedList` loads the next page itself if the last one has added no rows
+  // `PagedList` loads the next page itself if the last one has added no rows.
+  const beforeLastPage = visiblePeople(pages.slice(0, -1)).length;
   const data = query.data && {
     ...query.data,
     pages: [people.slice(0, beforeLastPage), people.slice(beforeLastPage)].map((rows) => ({ data: rows })),

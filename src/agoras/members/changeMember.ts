@@ -20,8 +20,8 @@ export function useMember(member: AgoraMember) {
 }
 
 /**
- * Changes a member optimistically. Rejects if the request fails. Without `createOptimisticUpdater`, since the API can't load
- * a single member.
+ * Changes a member optimistically. Rejects if the request fails. Without `createOptimisticUpdater`, since the API can't
+ * load a single member.
  */
 async function changeMember({ user_id, pivot }: AgoraMember, optimisticUpdate: Rewrite, send: () => Promise<unknown>) {
   const key = keyOf(pivot);

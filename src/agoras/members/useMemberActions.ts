@@ -36,8 +36,8 @@ const isStillAdministrator = (ago_id: number) =>
   );
 
 /**
- * The actions of a row's buttons. If the server refuses one, either the user is no longer an administrator, and leaves the
- * screen; or another administrator was faster, or the request was withdrawn.
+ * The actions of a row's buttons. If the server refuses one, either the user is no longer an administrator, and leaves
+ * the screen; or another administrator was faster, or the request was withdrawn.
  */
 export function useMemberActions(member: AgoraMember, ago_title: string) {
   const navigation = useAppNavigation();

@@ -33,7 +33,8 @@ export function Agora() {
 
   useEffect(() => navigation.addListener('focus', () => void refetch({ cancelRefetch: false })), [navigation, refetch]);
 
-  const isLoaded = dataUpdatedAt > RESTORED_FROM_DISK; // only the user's agoras are stored, and invitations that appear later would move them
+  // Only the user's agoras are stored. Shown before the invitations are loaded, they would move.
+  const isLoaded = dataUpdatedAt > RESTORED_FROM_DISK;
   const sections = isLoaded &&
     data && [
       { title: text('agora:invitation'), data: data.invitations },

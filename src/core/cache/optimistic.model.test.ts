@@ -15,7 +15,8 @@ import { clearCache, queryClient } from './queryClient';
 
 jest.mock('../api/retry', () => ({ ...jest.requireActual('../api/retry'), pause: () => Promise.resolve() }));
 
-// Random taps and loads against a simulated server that answers late, refuses or loses requests. More runs: SEEDS=5000 npx jest optimistic.model
+// Random taps and loads against a simulated server that answers late, refuses or loses requests.
+// More runs: SEEDS=5000 npx jest optimistic.model
 const SEEDS = Number(process.env.SEEDS ?? 30);
 /** The id of a reaction that exists only in an optimistic update. */
 const TEMPORARY_ID = -1;

@@ -251,7 +251,7 @@ it.each([
     await wait(5);
     if (kind === 'timeout') await reload(0, 500);
     expect(onFailure).not.toHaveBeenCalled();
-    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a request without an answer may still arrive
+    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a lost request may still arrive
     for (const index of reloadIndexes) await reload(index, opinionOf(1, { is_bookmarked }));
     await over;
     expect(onFailure).toHaveBeenCalledTimes(failures);

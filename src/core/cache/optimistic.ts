@@ -12,8 +12,8 @@ import { removeDeletedComment } from './removeOpinion';
 import { findRecord } from './rewriteRecords';
 
 /**
- * Changes an opinion optimistically: every list shows the change at once, then the server's answer. If the request fails,
- * the change is undone.
+ * Changes an opinion optimistically: every list shows the change at once, then the server's answer. If the request
+ * fails, the change is undone.
  *
  *     export const react = (opinion: OpinionRecord, type: ReactionType | null) =>
  *       changeOpinion(opinion, {

@@ -24,8 +24,8 @@ export const recordKey = <Row extends object>(row: Row, idField: keyof Row & str
   `${idField} ${String(row[idField])}`;
 
 /**
- * Replaces all pending changes under this key. Use a key of your own: with the `recordKey` of an opinion you would delete
- * the changes of `changeOpinion`.
+ * Replaces all pending changes under this key. Use a key of your own: with the `recordKey` of an opinion you would
+ * delete the changes of `changeOpinion`.
  */
 export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
   const before = pendingChanges().get(key) ?? [];
@@ -41,8 +41,8 @@ export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscr
 const serverRecords = new WeakMap<object, Fields>();
 
 /**
- * Maps a rendered record to the newest one that looks the same. The screen keeps the old object, so that nothing renders
- * again, but a tap has to use current data.
+ * Maps a rendered record to the newest one that looks the same. The screen keeps the old object, so that nothing
+ * renders again, but a tap has to use current data.
  */
 const newestRecords = new WeakMap<object, object>();
 
@@ -76,7 +76,9 @@ export function optimisticRecord<Row extends object>(row: Row, idField: keyof Ro
   return record as Row;
 }
 
-/** The visible fields of the user's own reactions and votes. An optimistic change invents the others, such as the id. */
+/**
+ * The visible fields of the user's own reactions and votes. An optimistic change invents the others, such as the id.
+ */
 const visibleFields = (entries: unknown) =>
   Array.isArray(entries)
     ? entries.map(({ sout_type, sout_user, vote_option }: Fields) => ({ sout_type, sout_user, vote_option }))

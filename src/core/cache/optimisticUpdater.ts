@@ -24,17 +24,20 @@ export type OptimisticChange<Row> = {
    */
   dedupeKey?: string;
   /**
-   * Returns the record as it looks after the change. It is called for every rendered copy, also for one that contains the
-   * change already. If it returns the same object, nothing is sent: a removal or a toggle needs that. A vote or a reaction
-   * returns a new object, since the row may be outdated, and sending it twice does no harm. Without this function the
-   * change is always sent, and shows when the answer arrives.
+   * Returns the record as it looks after the change. It is called for every rendered copy, also for one that contains
+   * the change already. If it returns the same object, nothing is sent: a removal or a toggle needs that. A vote or a
+   * reaction returns a new object, since the row may be outdated, and sending it twice does no harm. Without this
+   * function the change is always sent, and shows when the answer arrives.
    */
   optimisticUpdate?: (row: Row) => Row;
   /** Sends the request, and resolves with its whole answer. `row` is the server's record, with its real ids. */
   send: (row: Row) => Promise<unknown>;
   /** `send` uses an id that the server creates, such as that of the reaction to delete. */
   needsServerIds?: boolean;
-  /** Called after a success, such as to send a push. Also if the answer was lost, but the reloaded record has the change. */
+  /**
+   * Called after a success, such as to send a push. Also if the answer was lost, but the reloaded record has the
+   * change.
+   */
   onDone?: () => void;
   /** Called after the change was undone. Not called if a later tap has replaced it, or if the session has ended. */
   onFailure?: (failure: unknown) => void;
@@ -220,8 +223,9 @@ async function sendChange(state: RecordState, change: PendingChange) {
 const reload = async (state: RecordState) => applyServerRecord(state, await state.updater.load(state.serverRecord));
 
 /**
- * Fields that are ignored in answers. Other records have their own state. Views differ in every answer and would re-render
- * the card after each like. Gifts are not sent through this module, so the answer's totals may be older than ours.
+ * Fields that are ignored in answers. Other records have their own state. Views differ in every answer and would
+ * re-render the card after each like. Gifts are not sent through this module, so the answer's totals may be older than
+ * ours.
  */
 const IGNORED_FIELDS = [...NESTED_RECORDS, 'user', 'agora', 'sond_views', 'sond_total_recompense', 'sond_gifts_given'];
 
@@ -248,8 +252,8 @@ function showPendingChanges(key: string) {
 }
 
 /**
- * React Query notifies the screens of new cache data a moment later. The finished change stays visible until then, or the
- * old value would flash up.
+ * React Query notifies the screens of new cache data a moment later. The finished change stays visible until then, or
+ * the old value would flash up.
  */
 const showWithCacheUpdate = ({ key }: RecordState) => notifyManager.schedule(() => showPendingChanges(key));
 

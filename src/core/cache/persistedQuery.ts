@@ -15,8 +15,8 @@ const WRITE_AFTER_MS = 2000;
 const persistedValues = new Map<string, PersistedValue<unknown>>();
 
 /**
- * Options for a query whose data should be there at the next start, even offline. The query works as usual: every change
- * of its cache entry is stored automatically.
+ * Options for a query whose data should be there at the next start, even offline. The query works as usual: every
+ * change of its cache entry is stored automatically.
  *
  *     queryOptions({ ...persistedQuery(audienceKeys.mutedNumber, storage.mutedNumber), queryFn })
  */

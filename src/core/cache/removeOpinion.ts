@@ -15,8 +15,8 @@ const withoutSource: Rewrite = (reshare) => ({
 const unchanged: Rewrite = (reshare) => reshare;
 
 /**
- * Removes opinions from all cached lists. Re-shares of them stay, changed by `rewriteReshare`. The queries in `reloaded` may
- * still contain the opinions, so those are reloaded instead.
+ * Removes opinions from all cached lists. Re-shares of them stay, changed by `rewriteReshare`. The queries in
+ * `reloaded` may still contain the opinions, so those are reloaded instead.
  */
 function removeFromLists(
   field: 'sond_id' | 'sond_user',

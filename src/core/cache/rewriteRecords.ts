@@ -5,12 +5,14 @@ import type { Stored } from '../storage/stored';
 import { opinionKeys, opinionListKeys } from './keys';
 import { queryClient } from './queryClient';
 
-// Finds and changes records inside cached data, whatever its shape: pages, an array or a single record. Features use the
-// functions in `patchers.ts` and `removeOpinion.ts`, and `updateCacheEntry` for other edits of one query.
+// Finds and changes records inside cached data, whatever its shape: pages, an array or a single record. Features use
+// the functions in `patchers.ts` and `removeOpinion.ts`, and `updateCacheEntry` for other edits of one query.
 
 export type Fields = Record<string, unknown>;
 export type RecordMatcher = (record: Fields) => boolean;
-/** Returns the changed record, or null to remove it. It may be applied twice, so the second time must change nothing. */
+/**
+ * Returns the changed record, or null to remove it. It may be applied twice, so the second time must change nothing.
+ */
 export type Rewrite = (record: Fields) => Fields | null;
 
 /** The fields in which pages and answers hold their records. Add the field of a new kind of list here. */
@@ -81,8 +83,8 @@ function changeQuery(query: Query, change: Change): boolean {
 
 /**
  * Edits the data of one query. If the query is loading, the edit is applied again to the result, so it must be safe to
- * apply twice: "remove row 5", not "remove the first row". Use `setQueryData` only for complete server data, or if a reload
- * follows at once.
+ * apply twice: "remove row 5", not "remove the first row". Use `setQueryData` only for complete server data, or if a
+ * reload follows at once.
  */
 export function updateCacheEntry<Data = unknown, Key extends QueryKey = QueryKey>(
   queryKey: Key,

@@ -16,8 +16,8 @@ const startRequest = latestWins();
 export const useBalance = () => useStored(storage.userBalance);
 
 /**
- * Makes a request whose answer contains the balance, and stores that balance. Ignores the balance of an answer that arrives
- * after that of a newer request.
+ * Makes a request whose answer contains the balance, and stores that balance. Ignores the balance of an answer that
+ * arrives after that of a newer request.
  *
  *     const page = await withBalanceUpdate(() => call<TransactionsAnswer>(path), ({ balance }) => balance);
  */

@@ -65,7 +65,9 @@ export const useIsSendingGift = () => useStore(sending);
 /** Sends the request with `postGift`. */
 export type Give = (gift: GiftType) => Promise<unknown>;
 
-/** Sends a gift, shows the result and reloads the balance. Resolves with false if it failed or another is being sent. */
+/**
+ * Sends a gift, shows the result and reloads the balance. Resolves with false if it failed or another is being sent.
+ */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
   const isGiven = await giveOnce(gift, receiver, give);
   if (isGiven) void congratulate(gift, receiver, isBrief);

@@ -3,8 +3,8 @@ import { clearAccountStorage, storage } from '../storage/storage';
 import { isUnfinished, type Stored } from '../storage/stored';
 import { session } from './session';
 
-// Unfinished work, such as unsent messages, drafts and payments, survives a sign-out. Meanwhile it is in `asideStore`, where
-// no other account reads it.
+// Unfinished work, such as unsent messages, drafts and payments, survives a sign-out. Meanwhile it is in `asideStore`,
+// where no other account reads it.
 
 const asideKey = (user_id: number, key = '') => `${user_id} ${key}`;
 
@@ -47,8 +47,8 @@ export function discardUnfinished(user_id: number) {
 }
 
 /**
- * For answers that may arrive after sign-out. Updates the value where it is now: in active storage, or in what was set aside
- * for that account. Does nothing if the account was deleted.
+ * For answers that may arrive after sign-out. Updates the value where it is now: in active storage, or in what was set
+ * aside for that account. Does nothing if the account was deleted.
  */
 export function storeFor<Value extends object>(
   user_id: number,

@@ -38,7 +38,9 @@ async function keepToken({ user, access_token }: EntryWithToken) {
   await secrets.accountToken(user.user_id).set(access_token);
 }
 
-/** Removes entries. An account's token is deleted with its last entry, since several owners can keep the same account. */
+/**
+ * Removes entries. An account's token is deleted with its last entry, since several owners can keep the same account.
+ */
 async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
   const before = accountIds();
   stored.set({ accounts: entries().filter((entry) => !shouldRemove(entry)) });

@@ -13,8 +13,8 @@ import { refuseSession } from './sessionLife';
 const startRequest = latestWins();
 
 /**
- * Loads the signed-in user: at the start, and after each change of the profile. Signs out if the server refuses the token.
- * Only the newest request updates the session.
+ * Loads the signed-in user: at the start, and after each change of the profile. Signs out if the server refuses the
+ * token. Only the newest request updates the session.
  */
 export async function refreshUser(options?: CallOptions): Promise<FullUser> {
   const isNewest = startRequest();

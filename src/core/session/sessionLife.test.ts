@@ -202,7 +202,7 @@ test("a token that can't be read is read again later, and no data is lost meanwh
   expect(session.state()).toMatchObject({ access_token: 'a', isLocked: false, user: { user_id: 1 } });
 });
 
-test("a user who signs out while the token can't be read finds their unfinished work after the next sign-in", async () => {
+test("after a sign-out while the token can't be read, unfinished work returns at the next sign-in", async () => {
   storage.cacheSondCaption.set('half a thought');
   jest.mocked(secureStore.get).mockImplementation(reject);
   await expect(start()).rejects.toThrow('locked');

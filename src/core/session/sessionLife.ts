@@ -20,7 +20,9 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
   };
 }
 
-/** The person to return to from a page. Any other session must delete it, or it would lead into another user's account. */
+/**
+ * The person to return to from a page. Any other session must delete it, or it would lead into another user's account.
+ */
 const storeOwner = (owner?: OwnerSession) =>
   owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {});
 
@@ -44,8 +46,8 @@ async function endSession() {
 let ending: Promise<void> | undefined;
 
 /**
- * Ends the session: aborts its requests and deletes the account's data, except the list of accounts to switch to. Rejects if
- * the token can't be deleted, since the next start would sign in again.
+ * Ends the session: aborts its requests and deletes the account's data, except the list of accounts to switch to.
+ * Rejects if the token can't be deleted, since the next start would sign in again.
  */
 export function signOut(): Promise<void> {
   ending ??= endSession().finally(() => {
@@ -93,8 +95,8 @@ export async function restoreSession(): Promise<void> {
 }
 
 /**
- * Signs out, then signs in with another token. It waits for the sign-out, which would delete the new token. `owner`: the
- * person who signs in as a page, and can return from it.
+ * Signs out, then signs in with another token. It waits for the sign-out, which would delete the new token. `owner`:
+ * the person who signs in as a page, and can return from it.
  */
 export async function switchAccount(token: string, owner?: OwnerSession): Promise<void> {
   if (session.state().isConnectingMutliAccount) return; // a second tap

@@ -145,7 +145,10 @@ export const storage = {
   lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
   /** Reserves disk space for the answer to a payment. */
   roomForPayment: storedText('ROOM_FOR_PAYMENT'),
-  /** Payments that no longer block a new one with the same operator: cancelled before the end, or paid but refused by the server. */
+  /**
+   * Payments that no longer block a new one with the same operator: cancelled before the end, or paid but refused by
+   * the server.
+   */
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
 

@@ -121,20 +121,24 @@ function keyGroup() {
 }
 
 /**
- * For what the user wrote or paid for, until the server has it. It survives a sign-out: it is set aside, and returns when
- * the same account signs in again (`accountStorage.ts`).
+ * For what the user wrote or paid for, until the server has it. It survives a sign-out: it is set aside, and returns
+ * when the same account signs in again (`accountStorage.ts`).
  */
 export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = keyGroup();
 
-/** True while all unfinished work is saved. Deleted when a full disk prevents a write, since deleting needs no space. */
+/**
+ * True while all unfinished work is saved. Deleted when a full disk prevents a write, since deleting needs no space.
+ */
 const isUnfinishedSaved = storedFlag('unfinished_is_up_to_date');
 
-/** Whether stored unfinished work may be older than what an earlier run did with it: an "unsent" message may be sent. */
+/**
+ * Whether stored unfinished work may be older than what an earlier run did with it: an "unsent" message may be sent.
+ */
 export const mayBeOutdated = () => !isUnfinishedSaved.get();
 
 /**
- * Resets `mayBeOutdated` if there is nothing to send. Only lists contain work that is sent automatically, so drafts don't
- * count. Called after all keys are declared.
+ * Resets `mayBeOutdated` if there is nothing to send. Only lists contain work that is sent automatically, so drafts
+ * don't count. Called after all keys are declared.
  */
 export function beginUpToDate() {
   const hasUnsentWork = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');

@@ -16,7 +16,8 @@ export function wedgesOf(values: number[], radius: number): (string | null)[] {
     if (value <= 0) return null;
     const start = end;
     end += value;
-    // Two arcs, since SVG doesn't draw an arc that ends where it starts. By rounding that also happens to 300,000 of 300,001.
+    // Two arcs, since SVG doesn't draw an arc that ends where it starts. By rounding that also happens to 300,000 of
+    // 300,001.
     const arc = `${pointOnCircle(start)} ${arcTo(start + value / 2)} ${arcTo(end)}`;
     return value === total ? `M${arc} Z` : `M0 0 L${arc} Z`;
   });

@@ -11,7 +11,9 @@ export type ChartSlice = {
   icon?: ReactNode;
 };
 
-/** Enough for all badges of a family and "no badge". Neighbouring colours differ, and all are visible in both themes. */
+/**
+ * Enough for all badges of a family and "no badge". Neighbouring colours differ, and all are visible in both themes.
+ */
 const COLORS = [
   '#1F8FB5',
   '#F28E2B',

@@ -29,8 +29,8 @@ async function isSponsored(sond_id: number): Promise<boolean> {
 }
 
 /**
- * Reloads the balance, and checks whether the opinion is sponsored already, since the answer to an earlier order may have been
- * lost. Only with the status `open` can the user confirm. Runs on mount and after each order.
+ * Reloads the balance, and checks whether the opinion is sponsored already, since the answer to an earlier order may
+ * have been lost. Only with the status `open` can the user confirm. Runs on mount and after each order.
  */
 export function useSponsoringStatus(sond_id: number) {
   const isOrdering = useIsOrdering();

@@ -26,8 +26,8 @@ const localMethods = (
 });
 
 /**
- * The list from the build settings, which `app.config.ts` has validated. The built-in lists are only for the local server: on
- * another one the same ids could mean other offers.
+ * The list from the build settings, which `app.config.ts` has validated. The built-in lists are only for the local
+ * server: on another one the same ids could mean other offers.
  */
 function configured<Row>(setting: string, local: Row[]): Row[] {
   if (setting) return JSON.parse(setting) as Row[];

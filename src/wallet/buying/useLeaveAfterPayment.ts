@@ -10,8 +10,8 @@ export type PaymentExit = 'wallet' | 'back';
 export const isPaid = (outcome: TopUpOutcome) => outcome === 'credited' || outcome === 'notCredited';
 
 /**
- * Closes a payment screen when its payment is finished, also if that happened in the wallet or in another tab. `exitAfter`
- * returns where to go: `wallet` replaces all screens that led to the payment.
+ * Closes a payment screen when its payment is finished, also if that happened in the wallet or in another tab.
+ * `exitAfter` returns where to go: `wallet` replaces all screens that led to the payment.
  */
 export function useLeaveAfterPayment(
   slot: PaymentSlot | undefined,

@@ -12,8 +12,8 @@ import { isRecord } from '@/core/storage/stored';
 import { settings } from '@/platform/settings';
 import type { LocalPrices } from '../prices';
 
-// The requests to the payment service. An answer that neither accepts nor refuses, such as a server error, is treated like a
-// lost answer.
+// The requests to the payment service. An answer that neither accepts nor refuses, such as a server error, is treated
+// like a lost answer.
 
 export type Operator = TopUp['operator'];
 export type Card = 'visa' | 'mastercard';
@@ -38,8 +38,8 @@ async function post<Answer>(path: string, fields: Fields, options?: OutsideOptio
 }
 
 /**
- * Aborting the request wouldn't stop the charge, but lose the answer, and without it no coins can be credited. So it has a long
- * timeout and isn't aborted at sign-out.
+ * Aborting the request wouldn't stop the charge, but lose the answer, and without it no coins can be credited. So it
+ * has a long timeout and isn't aborted at sign-out.
  */
 const charge = <Answer>(path: string, fields: Fields) =>
   post<Answer>(path, fields, { timeoutMs: 120_000, anonymous: true });
@@ -103,7 +103,9 @@ async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
   );
 }
 
-/** Charges the user. After a failure it can't be checked whether money was charged, so never retry this automatically. */
+/**
+ * Charges the user. After a failure it can't be checked whether money was charged, so never retry this automatically.
+ */
 export const createKessamoTransaction = (topUp: TopUp, otp?: string): Promise<KessamoTransactionDetails | Refusal> =>
   topUp.operator === 'kessamo' ? transfer(topUp) : recharge(topUp, otp);
 

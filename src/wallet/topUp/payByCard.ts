@@ -22,8 +22,9 @@ export function cardPage(api_url: string, details: KessamoTransactionDetails, cu
 }
 
 /**
- * Starts and records a top-up, and returns the page on which the user pays. The payment service informs our server, which
- * credits the coins. Nothing is charged before that page, so nothing is stored, and a failed attempt can be repeated.
+ * Starts and records a top-up, and returns the page on which the user pays. The payment service informs our server,
+ * which credits the coins. Nothing is charged before that page, so nothing is stored, and a failed attempt can be
+ * repeated.
  */
 export async function payByCard(card: Card, purchase: Purchase, prices: LocalPrices, dollarFees: string) {
   const { api_url, details } = await rechargeByCard(card, prices);

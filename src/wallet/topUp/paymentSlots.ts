@@ -14,7 +14,9 @@ export const paymentSlots: Record<Operator, Stored<PendingPayment>> = {
   kessamo: storage.lastKessamoTransaction,
 };
 
-/** The slot of a payment that was set aside: it doesn't block the operator's next payment, but can still be credited. */
+/**
+ * The slot of a payment that was set aside: it doesn't block the operator's next payment, but can still be credited.
+ */
 export function cancelledPaymentSlot({ IdTransaction }: StartedPayment): PaymentSlot {
   const matches = (payment: StartedPayment) => payment.IdTransaction === IdTransaction;
   return {

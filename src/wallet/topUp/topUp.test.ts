@@ -102,7 +102,9 @@ async function pay(topUp: TopUp): Promise<TopUpOutcome> {
 }
 
 /** All that runs ends; what is stored stays. */
-/** Calls `interrupt` before the nth request from now is sent, or after the server has processed it. The answer is lost. */
+/**
+ * Calls `interrupt` before the nth request from now is sent, or after the server has processed it. The answer is lost.
+ */
 function atRequest(nth: number, moment: 'before' | 'after', interrupt: () => unknown) {
   const send = globalThis.fetch;
   let count = 0;

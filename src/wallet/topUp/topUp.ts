@@ -20,8 +20,8 @@ import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentS
 //
 // Each step is stored before the next request is sent, and each request is built from what is stored. So the app may be
 // closed at any time: continuing afterwards is the same as continuing after a failure. A payment is deleted when it is
-// confirmed or refused. Until then the app doesn't charge with the same operator again, unless the payment was set aside: then
-// it no longer blocks the operator, but is still checked, and credited if it turns out to be paid.
+// confirmed or refused. Until then the app doesn't charge with the same operator again, unless the payment was set
+// aside: then it no longer blocks the operator, but is still checked, and credited if it turns out to be paid.
 
 export type TopUpOutcome =
   | Refusal
@@ -55,8 +55,8 @@ type Runs = Record<string, Promise<TopUpOutcome> | undefined>;
 const runsByUser = new Map<number, StoreApi<Runs>>();
 
 /**
- * The payments for which requests are running. Kept per account, not per session: a charge may still run when the user signs
- * in again.
+ * The payments for which requests are running. Kept per account, not per session: a charge may still run when the user
+ * signs in again.
  */
 export function runningPayments(): StoreApi<Runs> {
   const { user_id } = session.state().user;
@@ -113,7 +113,10 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
 /** Continues a payment until it is credited, refused or waits for something. It never charges. */
 export const confirmTopUp = (slot: PaymentSlot) => runOnce(slot, () => continueTopUp(slot));
 
-/** Cancels a payment. Operators can't cancel, so an open payment is set aside, and credited if the user still approves it. */
+/**
+ * Cancels a payment. Operators can't cancel, so an open payment is set aside, and credited if the user still approves
+ * it.
+ */
 export async function cancelTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
   const previous = await runningPayments().getState()[slot.key];
   if (previous === 'aborted') return previous;
@@ -210,9 +213,9 @@ async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
 }
 
 /**
- * Records the payment on the server, unless an earlier attempt has: its answer may have been lost, so the history is searched
- * first. If that attempt arrives even later, there are two records of one payment. That does no harm, since only one of them
- * is confirmed, and coins are credited on confirmation.
+ * Records the payment on the server, unless an earlier attempt has: its answer may have been lost, so the history is
+ * searched first. If that attempt arrives even later, there are two records of one payment. That does no harm, since
+ * only one of them is confirmed, and coins are credited on confirmation.
  */
 async function record(slot: PaymentSlot): Promise<number> {
   const payment = stored(slot);
