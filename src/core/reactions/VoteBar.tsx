@@ -12,13 +12,13 @@ export function VoteBar({ progress, tint = color.success, style }: Props) {
   const [initialProgress] = useState(progress);
   const [hasChanged, setChanged] = useState(false);
   if (!hasChanged && progress !== initialProgress) setChanged(true);
-  const look = [styles.bar, { backgroundColor: tint }];
+  const barStyle = [styles.bar, { backgroundColor: tint }];
   return (
     <View style={[styles.track, style]}>
       {hasChanged ? (
-        <AnimatedBar from={initialProgress} to={progress} style={look} />
+        <AnimatedBar from={initialProgress} to={progress} style={barStyle} />
       ) : (
-        <View style={[look, { transform: [{ scaleX: progress }] }]} />
+        <View style={[barStyle, { transform: [{ scaleX: progress }] }]} />
       )}
     </View>
   );

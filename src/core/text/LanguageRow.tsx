@@ -34,7 +34,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
   const inLanguage = useInLanguage();
   const { byTheme, accent, danger } = useTheme();
   const [pressed, setPressed] = useState('');
-  const look = byTheme<Record<'label' | 'chosen' | 'spinner', string>>(
+  const colors = byTheme<Record<'label' | 'chosen' | 'spinner', string>>(
     { label: color.secondaryTextColor, chosen: color.secondary, spinner: color.secondary },
     { label: color.gray, chosen: accent, spinner: '#919191' },
   );
@@ -58,7 +58,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
             aria-label={inLanguage(`${label}, traduire en ${french}`, `${label}, translate into ${english}`)}
             type="label"
             weight="700"
-            color={look.label}
+            color={colors.label}
             style={[
               styles.language,
               index === 0 && styles.first,
@@ -69,7 +69,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
             {code === chosen ? (
               <>
                 {before}
-                <Text id={code} color={look.chosen}>
+                <Text id={code} color={colors.chosen}>
                   {label}
                 </Text>
                 {after}
@@ -81,7 +81,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
         );
       })}
       {isTranslating && (
-        <Spinner label={inLanguage('Traduction en cours', 'Translating')} color={look.spinner} style={styles.spinner} />
+        <Spinner label={inLanguage('Traduction en cours', 'Translating')} color={colors.spinner} style={styles.spinner} />
       )}
       {hasFailed && (
         <Text role="alert" size={10} color={danger}>

@@ -6,7 +6,7 @@ import { session } from '../session/session';
 import { MentionneInput } from './MentionneInput';
 
 let value = '';
-let asked: { query: string; answer: (response: Response) => void }[];
+let requests: { query: string; answer: (response: Response) => void }[];
 
 function Draft() {
   const [text, setText] = useState('');
@@ -14,7 +14,7 @@ function Draft() {
   return <MentionneInput value={text} setValue={setValue} />;
 }
 
-const queries = () => asked.map(({ query }) => query);
+const queries = () => requests.map(({ query }) => query);
 const listed = () =>
   screen.queryAllByRole('link').map(({ props }) => (props.accessibilityLabel ?? props['aria-label']).split(', @')[0]);
 const reachEnd = () => fireEvent(screen.getByTestId('suggestions'), 'contentSizeChange', 300, 100);
@@ -29,15 +29,15 @@ async function type(text: string, pauseMs = 500) {
 const person = (id: number, name: string | null) => ({ id, name, type: 'user', username: `@u${id}` });
 const answer = (request: number, data: unknown[], { next = 0, status = 200 } = {}) => {
   const text = async () => JSON.stringify({ data, next_page_url: next ? `?page=${next}` : null });
-  return act(async () => asked[request]?.answer({ status, text } as Response));
+  return act(async () => requests[request]?.answer({ status, text } as Response));
 };
 
 beforeEach(async () => {
   jest.useFakeTimers();
-  asked = [];
+  requests = [];
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (address) =>
-    new Promise((resolve) => asked.push({ query: String(address).split('api/search/tag?')[1] ?? '', answer: resolve }));
+    new Promise((resolve) => requests.push({ query: String(address).split('api/search/tag?')[1] ?? '', answer: resolve }));
   await render(<Draft />, { wrapper: openScreen() });
 });
 

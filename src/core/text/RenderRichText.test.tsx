@@ -28,10 +28,10 @@ const choose = (code: string) => {
   return fireEvent.press(label, { target: { id: label.props.nativeID } });
 };
 
-let asked: { address: string; request: RequestInit; answer: (response: Response) => void }[];
+let requests: { address: string; request: RequestInit; answer: (response: Response) => void }[];
 const answer = (body: object, status = 200) =>
   act(async () =>
-    asked.at(-1)?.answer({ ok: status === 200, status, text: async () => JSON.stringify(body) } as Response),
+    requests.at(-1)?.answer({ ok: status === 200, status, text: async () => JSON.stringify(body) } as Response),
   );
 const translated = (translatedText: string) => answer({ data: { translations: [{ translatedText }] } });
 
@@ -39,11 +39,11 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
   navigation = newScreen();
-  asked = [];
+  requests = [];
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   storage.serviceKey.set('a&b');
   globalThis.fetch = (address, request = {}) =>
-    new Promise((resolve) => asked.push({ address: String(address), request, answer: resolve }));
+    new Promise((resolve) => requests.push({ address: String(address), request, answer: resolve }));
 });
 
 it('opens people, agoras, hashtags and links, but ignores a mention whose id is not a number', async () => {
@@ -93,9 +93,9 @@ it('translates into one language at a time, without entities or markup, and show
   await draw("L'été à @[Awa](42)");
   await choose('CN');
   await choose('DE');
-  expect(asked).toHaveLength(1);
-  expect(asked[0]?.address).toMatch(/\/language\/translate\/v2\?key=a%26b$/);
-  expect(asked[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
+  expect(requests).toHaveLength(1);
+  expect(requests[0]?.address).toMatch(/\/language\/translate\/v2\?key=a%26b$/);
+  expect(requests[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
   await translated('It&#39;s &quot;hot&quot; @[Awa](42), @ [Агора | Foot] (7), @[本]（2）');
   expect(screen.getByText('It\'s "hot" @Awa, @Foot, @本')).toBeTruthy();
   expect(AccessibilityInfo.announceForAccessibility).toHaveBeenCalledWith('It\'s "hot" @Awa, @Foot, @本');

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
-import { text as say, useInLanguage } from '@/i18n/i18n';
+import { text as getText, useInLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
 import { color } from '../theme/color';
@@ -86,7 +86,7 @@ function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   const inLanguage = useInLanguage();
   const copyToClipboard = () =>
     copyText(copyForm(copy)).then(
-      () => showAlert('', say('opinion:textCopied')),
+      () => showAlert('', getText('opinion:textCopied')),
       () => {},
     );
 

@@ -11,7 +11,7 @@ export function createSearchFilter(typed: string) {
   return (foldedText: string) => words.every((word) => foldedText.includes(word));
 }
 
-/** A search for people: "@awa" finds what "awa" does. */
+/** For searches of people: "@awa" finds the same people as "awa". */
 export const withoutAtSign = (typed: string) => typed.trim().replace(/^@/, '');
 
 export const matchesSearch = (text: string, typed: string) => createSearchFilter(typed)(foldAccents(text));

@@ -37,7 +37,7 @@ type ThemeValue = {
   changeNavBar: (theme: Theme) => void;
 };
 
-const looks = {
+const themes = {
   light: {
     theme: 'light',
     isLightMode: true,
@@ -74,7 +74,7 @@ const bars = {
 };
 
 export const ThemeContext = createContext<ThemeValue>({
-  ...looks.light,
+  ...themes.light,
   toggleTheme: () => {},
   changeNavBar: () => {},
 });
@@ -100,7 +100,7 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   };
 
   return (
-    <ThemeContext value={{ ...looks[theme], toggleTheme, changeNavBar }}>
+    <ThemeContext value={{ ...themes[theme], toggleTheme, changeNavBar }}>
       {bars[barsTheme]}
       {children}
     </ThemeContext>
@@ -111,10 +111,10 @@ export const useTheme = () => use(ThemeContext);
 
 /** The light theme for all children. For pages that are white in both themes. */
 export function ForceLightTheme({ children }: { children: ReactNode }) {
-  return <ThemeContext value={{ ...useTheme(), ...looks.light }}>{children}</ThemeContext>;
+  return <ThemeContext value={{ ...useTheme(), ...themes.light }}>{children}</ThemeContext>;
 }
 
 /** The dark theme for all children. For pages that are black in both themes. */
 export function ForceDarkTheme({ children }: { children: ReactNode }) {
-  return <ThemeContext value={{ ...useTheme(), ...looks.dark }}>{children}</ThemeContext>;
+  return <ThemeContext value={{ ...useTheme(), ...themes.dark }}>{children}</ThemeContext>;
 }

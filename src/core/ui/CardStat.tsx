@@ -23,7 +23,7 @@ type Props = {
 export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props) {
   const inLanguage = useInLanguage();
   const { colors, accent, byTheme } = useTheme();
-  const look = [styles.card, { backgroundColor: byTheme(colors.gray, '#222') }];
+  const cardStyle = [styles.card, { backgroundColor: byTheme(colors.gray, '#222') }];
   const content = (
     <>
       <View style={styles.head}>
@@ -47,7 +47,7 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
       ))}
     </>
   );
-  if (!onPress) return <View style={look}>{content}</View>;
+  if (!onPress) return <View style={cardStyle}>{content}</View>;
 
   const waiting = invitations > 0 && inLanguage(`Invitations reçues : ${invitations}`, `Invitations: ${invitations}`);
   const figures = rows.flat().map(({ count, label }) => `${formatCash(count)} ${label}`);
@@ -56,7 +56,7 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
       kind="solid"
       aria-label={[title, waiting, ...figures].filter(Boolean).join(', ')}
       onPress={onPress}
-      style={look}
+      style={cardStyle}
     >
       {content}
     </Touch>

@@ -15,17 +15,17 @@ type Props = {
 /** Replaces the whole app while the user switches accounts. */
 export function Connecting({ onCancel }: Props) {
   const inLanguage = useInLanguage();
-  const words = inLanguage('Connexion en cours...', 'Login in progress...');
+  const message = inLanguage('Connexion en cours...', 'Login in progress...');
   const { colors } = useTheme();
   return (
-    <View style={[styles.place, { backgroundColor: colors.backgroundColor }]}>
-      <Spinner label={words} size="large" color={color.grayDark} />
-      <Text weight="700">{words}</Text>
+    <View style={[styles.container, { backgroundColor: colors.backgroundColor }]}>
+      <Spinner label={message} size="large" color={color.grayDark} />
+      <Text weight="700">{message}</Text>
       {onCancel && <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={onCancel} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
+  container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
 });

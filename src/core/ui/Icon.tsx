@@ -23,14 +23,14 @@ export function Icon({ size = 24, color, style, set = 'Feather', name }: IconPro
   'use no memo'; // there are hundreds of icons: memoizing costs more than rendering
   const { colors } = useTheme();
   const codePoints: Record<string, number> = glyphs[set];
-  const look: TextStyle = {
+  const ownStyle: TextStyle = {
     color: color ?? colors.primaryTextColor,
     fontFamily: set,
     fontSize: wp(size),
     overflow: 'hidden',
   };
   return (
-    <PlainText {...asPicture} style={style ? [look, style] : look}>
+    <PlainText {...asPicture} style={style ? [ownStyle, style] : ownStyle}>
       {String.fromCodePoint(codePoints[name]!)}
     </PlainText>
   );

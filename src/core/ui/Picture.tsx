@@ -11,20 +11,23 @@ type Props = Pick<
   'style' | 'contentFit' | 'cachePolicy' | 'enforceEarlyResizing' | 'priority' | 'onLoad' | 'testID'
 > & {
   uri: string | null | undefined;
-  /** What it shows; "" for one that only decorates. */
+  /** What the picture shows, for screen readers. "" if it is only decorative. */
   label: string;
-  /** Width over height of its frame; null where the style gives both. Left out, it is 4:3 until the picture tells. */
+  /**
+   * Width over height of the frame. Null if `style` sets the size. Without it, the frame is 4:3 until the picture has
+   * loaded.
+   */
   ratio?: number | null;
-  /** In place of one that is missing or can't be loaded; null = nothing. */
+  /** Shown if there is no picture or it can't be loaded. Null shows nothing. */
   holder?: number | null;
 };
 
-/** Nobody would scroll past a picture of one pixel by thousands. */
-const SLIMMEST = 1 / 10;
+/** Limits the height of extreme pictures, such as 1 × 5000 pixels. */
+const MIN_RATIO = 1 / 10;
 
-/** The ratio of a picture whose record may tell its size. */
+/** Width over height, or undefined if the record has no valid size. */
 export const ratioOf = (width?: number | null, height?: number | null) =>
-  Number(width) > 0 && Number(height) > 0 ? Math.max(Number(width) / Number(height), SLIMMEST) : undefined;
+  Number(width) > 0 && Number(height) > 0 ? Math.max(Number(width) / Number(height), MIN_RATIO) : undefined;
 
 type FailedPicture = { uri: string; isGone: boolean; retry: () => void };
 
@@ -60,14 +63,17 @@ function Retry({ uri, isGone, retry }: FailedPicture) {
   return null;
 }
 
-/** A picture from outside. Its frame stands from the start, so nothing moves when it arrives or fails. */
-export function Picture({ uri: told, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
+/**
+ * A picture from the server or the web. Its frame is rendered first, so with a known `ratio` nothing moves when the
+ * picture loads or fails.
+ */
+export function Picture({ uri: address, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
-  const uri = typeof told === 'string' ? told : null; // some back ends write none as an empty list
-  const [broken, setBroken] = useState<{ uri: typeof uri; isGone: boolean }>();
+  const uri = typeof address === 'string' ? address : null; // the server may send an empty array if there is no picture
+  const [failed, setFailed] = useState<{ uri: typeof uri; isGone: boolean }>();
   const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;
-  const isShown = !!uri && uri !== broken?.uri;
+  const isShown = !!uri && uri !== failed?.uri;
   const picture = renderPicture({
     source: isShown ? { uri } : holder,
     onLoad: (event) => {
@@ -76,8 +82,8 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
       onLoad?.(event);
     },
     onError: ({ error }) => {
-      const isGone = /status code:? 4(?!08|29)/.test(error); // those two say "later"
-      setBroken({ uri, isGone });
+      const isGone = /status code:? 4(?!08|29)/.test(error); // 408 and 429 are temporary
+      setFailed({ uri, isGone });
       if (!isGone && uri && !retriedAt.has(uri)) notePictureFailed();
     },
     contentFit: 'cover',
@@ -97,7 +103,7 @@ export function Picture({ uri: told, label, ratio, holder = img_holder, style, o
   return (
     <>
       {picture}
-      <Retry uri={uri} isGone={!!broken?.isGone} retry={() => setBroken(undefined)} />
+      <Retry uri={uri} isGone={!!failed?.isGone} retry={() => setFailed(undefined)} />
     </>
   );
 }

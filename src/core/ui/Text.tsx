@@ -23,13 +23,13 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   'use no memo'; // there are hundreds of texts: memoizing costs more than rendering
   const { colors } = useTheme();
   const isInside = use(InsideText);
-  const look: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor, overflow: 'hidden' };
-  if (type) Object.assign(look, types[type]);
-  if (weight) look.fontFamily = `Inter${weight}`;
-  if (size) Object.assign(look, { fontSize: wp(size), lineHeight: undefined });
-  if (color) look.color = color;
+  const ownStyle: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor, overflow: 'hidden' };
+  if (type) Object.assign(ownStyle, types[type]);
+  if (weight) ownStyle.fontFamily = `Inter${weight}`;
+  if (size) Object.assign(ownStyle, { fontSize: wp(size), lineHeight: undefined });
+  if (color) ownStyle.color = color;
 
-  const common = { maxFontSizeMultiplier: MAX_SCALE, numberOfLines, testID, style: style ? [look, style] : look };
+  const common = { maxFontSizeMultiplier: MAX_SCALE, numberOfLines, testID, style: style ? [ownStyle, style] : ownStyle };
   const content = typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>;
   return isInside || props.onPress ? (
     <NativeText {...common} {...props}>
