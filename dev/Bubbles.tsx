@@ -107,7 +107,7 @@ function Recorder() {
   }
   return (
     <>
-      <Button text="RecorderToolBar" look="outlined" onPress={() => setRecording(true)} style={styles.button} />
+      <Button text="RecorderToolBar" variant="outlined" onPress={() => setRecording(true)} style={styles.button} />
       <RecordingPlayer uri={uri ?? sound} />
     </>
   );

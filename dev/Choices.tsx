@@ -142,7 +142,7 @@ function Balance() {
   return (
     <Section title="useBalance, getUserBalance">
       <View style={styles.row}>
-        <Button text="getUserBalance" look="outlined" onPress={reload} />
+        <Button text="getUserBalance" variant="outlined" onPress={reload} />
         <Text type="heading">{balance === undefined ? '–' : thousandsSeparator(balance)} coins</Text>
       </View>
     </Section>

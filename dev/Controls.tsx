@@ -29,15 +29,15 @@ export function Controls({ first = 'Pieces' }: { first?: PageName }) {
             key={other}
             text={other}
             onPress={() => setName(other)}
-            look={other === name ? 'filled' : 'plain'}
+            variant={other === name ? 'filled' : 'plain'}
             style={styles.tab}
           />
         ))}
       </View>
       <ButtonRow style={styles.switches}>
-        <Button look="outlined" text={`Theme: ${theme}`} onPress={toggleTheme} />
+        <Button variant="outlined" text={`Theme: ${theme}`} onPress={toggleTheme} />
         <Button
-          look="outlined"
+          variant="outlined"
           text={`Language: ${language}`}
           onPress={() => changeLanguage(language === 'fr' ? 'en' : 'fr')}
         />

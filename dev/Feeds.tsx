@@ -23,7 +23,7 @@ function TabLists() {
   return (
     <>
       <Text>{`Home, added to: ${home.state.data.length}. Recent, replaced: ${everybody.state.dataRecent.length}.`}</Text>
-      <Button text="Load a page" look="outlined" onPress={() => void add()} />
+      <Button text="Load a page" variant="outlined" onPress={() => void add()} />
     </>
   );
 }

@@ -44,7 +44,7 @@ export function Fields() {
             name="password"
             kind="password"
             placeholder="login:placeholder.user_password"
-            hasEye
+            canShowPassword
             onSubmit={form.validate}
           />
           <ChoiceField

@@ -9,7 +9,7 @@ export function OpenButton({ title, children }: Props) {
   const [open, setOpen] = useState(false);
   return (
     <>
-      <Button testID="opener" text={title} look="outlined" onPress={() => setOpen(true)} style={styles.button} />
+      <Button testID="opener" text={title} variant="outlined" onPress={() => setOpen(true)} style={styles.button} />
       {children(open, () => setOpen(false))}
     </>
   );

@@ -43,7 +43,7 @@ export function Overlays() {
           </OpenButton>
           <OpenButton title="Dialog">
             {(open, close) => (
-              <Dialog isFlush open={open} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
+              <Dialog withoutPadding open={open} onClose={close} title={inLanguage('Votre opinion', 'Your opinion')}>
                 <MenuItem icon={{ name: 'edit-2' }} text={inLanguage('Modifier', 'Edit')} onPress={close} />
                 <MenuItem
                   icon={{ name: 'trash' }}

@@ -66,7 +66,7 @@ export function People() {
             <View style={styles.person}>
               <SondUserFan {...person} />
             </View>
-            <Button text="Become fan" look="outlined" style={styles.button} />
+            <Button text="Become fan" variant="outlined" style={styles.button} />
           </View>
         ))}
       </Section>

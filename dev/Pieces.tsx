@@ -45,22 +45,22 @@ export function Pieces() {
             text={inLanguage('Inviter', 'Invite')}
             icon={() => <Icon name="user-plus" size={16} color={color.white} />}
           />
-          <Button text={inLanguage('Publier', 'Publish')} faint />
-          <Button text={inLanguage('Tu es fan', 'You are a fan')} look="outlined" />
-          <Button text={inLanguage('Plus tard', 'Later')} look="plain" />
+          <Button text={inLanguage('Publier', 'Publish')} inactive />
+          <Button text={inLanguage('Tu es fan', 'You are a fan')} variant="outlined" />
+          <Button text={inLanguage('Plus tard', 'Later')} variant="plain" />
           <Button text={long} />
           <Button text={long} disabled />
-          <Button text={inLanguage('Annuler', 'Cancel')} look="outlined" disabled />
+          <Button text={inLanguage('Annuler', 'Cancel')} variant="outlined" disabled />
         </View>
       </Section>
       <Section title="ButtonRow">
         <ButtonRow>
           <Button text={inLanguage('Devenir pote', 'Become buddy')} disabled={!isOn} onPress={flip} />
-          <Button text={inLanguage('Annuler', 'Cancel')} look="outlined" onPress={() => setOn(true)} />
+          <Button text={inLanguage('Annuler', 'Cancel')} variant="outlined" onPress={() => setOn(true)} />
         </ButtonRow>
         <ButtonRow>
           <Button text={long} />
-          <Button text={inLanguage('Envoyer des cadeaux', 'Send some presents')} look="outlined" />
+          <Button text={inLanguage('Envoyer des cadeaux', 'Send some presents')} variant="outlined" />
         </ButtonRow>
       </Section>
       <Section title="Picture: missing, broken; Spinner">

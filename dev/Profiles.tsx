@@ -43,7 +43,7 @@ export function Profiles() {
         </Section>
       ))}
       <Section title="Cover, without a picture">
-        <Cover picture={null} holder={picture_men} onPress={press} />
+        <Cover picture={null} placeholder={picture_men} onPress={press} />
       </Section>
       <Section title="CardStat: to press, and not">
         <CardStat

@@ -66,7 +66,7 @@ export function Publishing() {
           <Button text="Words" onPress={() => publish(null)} />
           <Button
             text="A file"
-            look="outlined"
+            variant="outlined"
             onPress={() => pickMedia({ kind: 'all' }).then((file) => file && publish(file))}
           />
         </ButtonRow>

@@ -64,7 +64,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
 
   return (
     <ForceLightTheme>
-      <Dialog open isFlush label={title} onClose={() => setModalGallery(false)} style={styles.box}>
+      <Dialog open withoutPadding label={title} onClose={() => setModalGallery(false)} style={styles.box}>
         <View style={styles.header}>
           <Text role="heading" type="lead" weight="700" color={color.secondary} style={styles.title}>
             {title}

@@ -36,7 +36,7 @@ export function LockedSession() {
           )}
           onRetry={() => void refetch()}
         >
-          <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
+          <Button variant="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
         </FailedState>
       )}
     </View>

@@ -20,7 +20,7 @@ export type RelationOffer = {
   text: string;
   label?: string;
   icon?: keyof typeof ICONS;
-  look?: 'filled' | 'outlined' | 'danger';
+  variant?: 'filled' | 'outlined' | 'danger';
   /** The button is busy until the promise settles, and shows a rejection. Without `act` a press does nothing. */
   act?: () => Promise<unknown> | void;
 };
@@ -29,8 +29,8 @@ export type RelationOffer = {
 export function RelationButton({ style, ...offer }: RelationOffer & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
   const [pressed, setPressed] = useState<RelationOffer>();
-  const { text, label, icon, look = 'outlined', act } = pressed ?? offer;
-  const tint = { filled: color.white, outlined: accent, danger }[look];
+  const { text, label, icon, variant = 'outlined', act } = pressed ?? offer;
+  const tint = { filled: color.white, outlined: accent, danger }[variant];
 
   const press = () => {
     const running = act?.();
@@ -43,10 +43,10 @@ export function RelationButton({ style, ...offer }: RelationOffer & { style?: St
     <Button
       text={text.trim()}
       label={label}
-      look={look === 'filled' ? 'filled' : 'outlined'}
+      variant={variant === 'filled' ? 'filled' : 'outlined'}
       icon={icon && !pressed ? () => <Icon {...ICONS[icon]} size={14} color={tint} style={styles.icon} /> : undefined}
       disabled={!!pressed}
-      faint={!act}
+      inactive={!act}
       onPress={press}
       style={[styles.button, !!pressed && styles.busy, { borderColor: tint }, style]}
       buttonTextStyle={[styles.text, { color: tint }]}

@@ -75,7 +75,7 @@ function MaybeConfirmed() {
         {inLanguage('Votre adresse est peut-être déjà confirmée.', 'Your address may already be confirmed.')}
       </Text>
       <FormButton
-        look="outlined"
+        variant="outlined"
         text={text('confirmPassword:buttonConnect')}
         onPress={() => navigate('Login')}
         style={styles.narrow}

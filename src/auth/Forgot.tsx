@@ -53,7 +53,7 @@ export function Forgot() {
         <OneFieldForm
           kind="code"
           placeholder="forgot:placeholder.code"
-          accept={onlyDigits}
+          transform={onlyDigits}
           button="forgot:buttonCode"
           send={async (typed, signal) => {
             const answer = await checkPasswordCode(typed, signal);
@@ -95,7 +95,7 @@ export function Forgot() {
       {(step === 'email' || step === 'done') && (
         <FormButton
           text={text('forgot:buttonConnect')}
-          look={step === 'email' ? 'outlined' : 'filled'}
+          variant={step === 'email' ? 'outlined' : 'filled'}
           onPress={goBack}
           style={styles.below}
         />

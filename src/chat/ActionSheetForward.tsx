@@ -74,12 +74,12 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
   return (
     <Sheet open={open} onClose={onClose} label={title} height={0.9}>
       <View style={styles.bar}>
-        <Button text={text('opinion:cancel')} look="plain" onPress={onClose} style={styles.button} />
+        <Button text={text('opinion:cancel')} variant="plain" onPress={onClose} style={styles.button} />
         <Button
           text={`${title} (${receivers.length})`}
-          look="plain"
+          variant="plain"
           disabled={isSending}
-          faint={receivers.length === 0 || forwardMessages.length === 0}
+          inactive={receivers.length === 0 || forwardMessages.length === 0}
           onPress={() => void send(forward)}
           style={styles.button}
         />
@@ -132,7 +132,7 @@ function Receiver({
   return (
     <Touch kind="row" role="checkbox" aria-checked={isChosen} onPress={() => onToggle(buddy)} style={styles.row}>
       <RadioCircle isSelected={isChosen} />
-      <Avatar person={buddy} holder={background_opinion} style={styles.avatar} />
+      <Avatar person={buddy} placeholder={background_opinion} style={styles.avatar} />
       <View style={styles.names}>
         <Text weight="700" numberOfLines={1}>
           {fullName(buddy)}

@@ -62,7 +62,7 @@ function Card({ notification }: Props) {
       <View style={styles.top}>
         <NotificationIcon sign={kindIconOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
-          <Avatar person={sender} holder={senderHolder(notification)} />
+          <Avatar person={sender} placeholder={senderHolder(notification)} />
         </Circle>
         <Touch
           role="link"

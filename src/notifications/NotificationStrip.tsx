@@ -35,7 +35,7 @@ export function NotificationStrip({ notification, onPress }: Props) {
       style={[styles.strip, { backgroundColor: colors.backgroundColor, borderColor: line }]}
     >
       {strip.picture !== undefined && (
-        <Picture uri={strip.picture} label="" ratio={1} holder={holder} style={styles.picture} />
+        <Picture uri={strip.picture} label="" ratio={1} placeholder={holder} style={styles.picture} />
       )}
       <Text
         type="label"

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
-import { AnswerList, TOP_DISTANCE } from '@/core/ui/AnswerList';
+import { AnswerList, TOP_TOLERANCE } from '@/core/ui/AnswerList';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
@@ -16,7 +16,7 @@ const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard
 const idOf = ({ notif_id }: NotificationRecord) => notif_id;
 
 /** New notifications at the top don't move the rows of a user who has scrolled down. */
-const keepPosition = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP_DISTANCE };
+const keepPosition = { minIndexForVisible: 0, autoscrollToTopThreshold: TOP_TOLERANCE };
 
 const resetBadge = () => appStore.setState({ number_notifications: 0 });
 

@@ -47,7 +47,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
       <Button
         text={text('audienceReceivedCard:refuse')}
         onPress={answer(false)}
-        look="outlined"
+        variant="outlined"
         style={{ borderColor: danger }}
         buttonTextStyle={{ color: danger }}
       />

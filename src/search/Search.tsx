@@ -49,7 +49,7 @@ function OtherSearches() {
   const isTextLarge = useIsTextLarge();
   const button = (title: string, route: 'SearchBadge' | 'SearchCategory') => (
     <Button
-      look="outlined"
+      variant="outlined"
       text={title}
       onPress={() => navigate(route)}
       style={styles.other}

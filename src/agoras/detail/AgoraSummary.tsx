@@ -47,7 +47,12 @@ export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpd
   const belongs = isMember(membership_status);
   return (
     <>
-      <Cover picture={agora.ago_picture} holder={background_opinion} onPress={onOpenPicture} onEdit={onUpdatePicture} />
+      <Cover
+        picture={agora.ago_picture}
+        placeholder={background_opinion}
+        onPress={onOpenPicture}
+        onEdit={onUpdatePicture}
+      />
       <View style={styles.inner}>
         <View style={styles.privacy}>
           <Icon name={agora.ago_private ? 'users' : 'globe'} size={16} color={quiet} />
@@ -77,7 +82,7 @@ export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpd
         <Separator />
         <Dashboard agora={agora} />
         {belongs ? (
-          <Button look="outlined" text={text('detailAgora:inviteUser')} onPress={onInvite} style={styles.wide} />
+          <Button variant="outlined" text={text('detailAgora:inviteUser')} onPress={onInvite} style={styles.wide} />
         ) : (
           <View style={[styles.hint, { backgroundColor: fill }]}>
             <Text style={styles.centred}>{text('detailAgora:shareOpinion')}</Text>
@@ -126,7 +131,7 @@ function JoinBlock({ agora }: Pick<Props, 'agora'>) {
     <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.wide} />
   ) : (
     <RelationButton
-      look="filled"
+      variant="filled"
       text={text('detailAgora:participate')}
       act={() => joinAnAgora(agora)}
       style={styles.wide}

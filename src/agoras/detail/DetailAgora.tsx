@@ -58,7 +58,7 @@ function Unavailable({ onBack }: { onBack: () => void }) {
   return (
     <Screen title="Agora" onBack={onBack}>
       <EmptyState icon={{ name: 'alert-circle' }} text="Oops, Agora indisponible.">
-        <Button look="outlined" text={text('detailAgora:goToPublic')} onPress={() => resetTo('PublicStack')} />
+        <Button variant="outlined" text={text('detailAgora:goToPublic')} onPress={() => resetTo('PublicStack')} />
       </EmptyState>
     </Screen>
   );

@@ -76,13 +76,13 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
   return (
     <Dialog
       open
-      hasCross
+      hasCloseButton
       closesByTapBeside={false}
       title={title}
       onClose={close}
       actions={
         <>
-          <Button text={text('createAgora:cancel')} look="plain" onPress={close} />
+          <Button text={text('createAgora:cancel')} variant="plain" onPress={close} />
           <Button text={confirm} disabled={isSending} onPress={submit} style={styles.confirm} />
         </>
       }

@@ -24,7 +24,7 @@ export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
       <Return onPress={goBack} style={styles.header}>
         <Agora {...(onPress && { role: 'link', onPress })} style={styles.agora}>
           <Circle style={styles.circle}>
-            <Avatar person={{ prof_picture: ago_picture }} holder={background_opinion} />
+            <Avatar person={{ prof_picture: ago_picture }} placeholder={background_opinion} />
           </Circle>
           <View style={styles.names}>
             <Text role="heading" weight="700" numberOfLines={1}>

@@ -46,10 +46,10 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             key={action}
             text={labels[action]}
             label={`${labels[action]}, ${fullName(shown)}`}
-            look="outlined"
+            variant="outlined"
             // The first button starts the changes after which the row stays visible: a new role, or leaving.
             disabled={isChanging && index === 0}
-            faint={isChanging && index > 0}
+            inactive={isChanging && index > 0}
             onPress={actions[action]}
             style={[styles.button, { borderColor: tint }, action === 'approve' && styles.wide]}
             buttonTextStyle={[styles.text, { color: tint }]}

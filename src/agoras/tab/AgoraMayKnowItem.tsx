@@ -45,7 +45,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
   return (
     <View style={[styles.card, { borderColor: line }]}>
       <Touch kind="solid" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
-        <Picture uri={ago_picture} holder={background_opinion} label="" ratio={null} style={styles.picture} />
+        <Picture uri={ago_picture} placeholder={background_opinion} label="" ratio={null} style={styles.picture} />
         <View style={styles.names}>
           <Text weight="700" numberOfLines={1}>
             {ago_title}
@@ -64,7 +64,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
       ) : (
         <RelationButton
           {...buttonText('detailAgora:participate')}
-          look="filled"
+          variant="filled"
           act={() => joinAnAgora(agora, joinRequestPush)}
           style={styles.button}
         />
@@ -76,7 +76,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
       </View>
       <Button
         {...buttonText('membersListAgora:remove')}
-        look="outlined"
+        variant="outlined"
         onPress={() => remove(ago_id)}
         style={styles.button}
         buttonTextStyle={styles.small}

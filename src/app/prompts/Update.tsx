@@ -60,7 +60,7 @@ function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void
               onPress={() => openWebPage(storePage)}
               style={styles.button}
             />
-            <Button text={text('update:later')} onPress={onClose} look="outlined" style={styles.button} />
+            <Button text={text('update:later')} onPress={onClose} variant="outlined" style={styles.button} />
           </View>
         </View>
       </View>

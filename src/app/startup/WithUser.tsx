@@ -24,7 +24,7 @@ function WaitingForUser() {
   if (errorUpdateCount === 0) return <Loading />;
   return (
     <FailedState onRetry={() => void refetch()} isRetrying={isFetching}>
-      <Button look="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
+      <Button variant="plain" text={text('profilParam:logout')} onPress={signOutOrAlert} />
     </FailedState>
   );
 }

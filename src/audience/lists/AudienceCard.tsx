@@ -92,9 +92,9 @@ function BuddyButtons({ user }: ButtonsProps) {
   const to = (state: BuddyState) => () => changeBuddy(user, state);
   const offers: Record<BuddyState, RelationOffer> = {
     buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
-    none: { text: text('profil:becomeBuddy'), icon: 'ask', look: 'filled', act: to('requestSent') },
+    none: { text: text('profil:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
     requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
-    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', look: 'filled', act: to('buddies') },
+    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', variant: 'filled', act: to('buddies') },
   };
   const openChat = () =>
     move.push('OneToOneMessage', {
@@ -130,7 +130,7 @@ function FanButton({ user }: ButtonsProps) {
   const text = useText();
   const offer: RelationOffer = isFan(user)
     ? { text: text('profil:areFan'), icon: 'endFan' }
-    : { text: text('profil:becomeFan'), icon: 'becomeFan', look: 'filled' };
+    : { text: text('profil:becomeFan'), icon: 'becomeFan', variant: 'filled' };
   return <RelationButton {...offer} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
 }
 
@@ -142,13 +142,13 @@ function ReceivedButtons({ user, setHidden }: ButtonsProps) {
       <RelationButton
         text={text('audienceReceivedCard:accept')}
         icon="ask"
-        look="filled"
+        variant="filled"
         act={answer(true)}
         style={styles.accept}
       />
       <RelationButton
         text={text('audienceReceivedCard:refuse')}
-        look="danger"
+        variant="danger"
         act={answer(false)}
         style={styles.refuse}
       />

@@ -32,7 +32,13 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
   return (
     <View style={styles.card}>
       <Touch kind="solid" role="link" onPress={() => push('Profil', { user_id: buddy.user_id })} style={styles.person}>
-        <Picture uri={pictureOf(buddy)} holder={defaultPicture(buddy)} label="" ratio={null} style={styles.picture} />
+        <Picture
+          uri={pictureOf(buddy)}
+          placeholder={defaultPicture(buddy)}
+          label=""
+          ratio={null}
+          style={styles.picture}
+        />
         <Text type="title" numberOfLines={1} style={styles.words}>
           {name}
         </Text>
@@ -55,13 +61,13 @@ function Buddy({ entry }: Props) {
   if (state === 'buddies') return null;
   const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
   const offers: Record<typeof state, RelationOffer> = {
-    requestReceived: { text: text('buddy:approve'), icon: 'ask', look: 'filled', act: to('buddies') },
+    requestReceived: { text: text('buddy:approve'), icon: 'ask', variant: 'filled', act: to('buddies') },
     requestSent: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
-    none: { text: text('buddy:buddy'), icon: 'ask', look: 'filled', act: to('requestSent') },
+    none: { text: text('buddy:buddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
   };
   const fan: RelationOffer = isFan(buddy)
     ? { text: text('buddy:fanRemove'), icon: 'endFan' }
-    : { text: text('buddy:fanAdd'), icon: 'becomeFan', look: 'filled' };
+    : { text: text('buddy:fanAdd'), icon: 'becomeFan', variant: 'filled' };
   return (
     <View style={styles.actions}>
       <RelationButton {...offers[state]} style={styles.button} />
@@ -92,7 +98,7 @@ function InCommon({ entry: { common_friends, common_friends_count: count } }: Pr
             onPress={() => push('Profil', { user_id: friend.profile.prof_user })}
             style={styles.friend}
           >
-            <Avatar person={friend} holder={vokari} />
+            <Avatar person={friend} placeholder={vokari} />
           </Circle>
         ))}
       </View>

@@ -41,7 +41,13 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
         aria-label={name + statusLabel(item, inLanguage)}
         onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
       >
-        <Picture uri={pictureOf(item)} holder={defaultPicture(item)} label="" ratio={null} style={styles.picture} />
+        <Picture
+          uri={pictureOf(item)}
+          placeholder={defaultPicture(item)}
+          label=""
+          ratio={null}
+          style={styles.picture}
+        />
         <PersonName person={item} style={styles.name} />
       </Touch>
       <Touch

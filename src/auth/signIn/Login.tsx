@@ -66,7 +66,7 @@ export function Login() {
         name="user_password"
         kind="password"
         placeholder="login:placeholder.user_password"
-        hasEye
+        canShowPassword
         onSubmit={submit}
       />
       <FormButton text={text('login:loginButton')} isBusy={running === 'email'} onPress={submit} />
@@ -77,7 +77,7 @@ export function Login() {
       <ProviderButtons onPress={(provider) => void signInWith(provider)} />
       {running !== null && running === backFrom && <Spinner size="large" style={styles.waiting} />}
       <Divider>{text('login:or')}</Divider>
-      <FormButton look="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
+      <FormButton variant="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
       <View style={styles.end}>
         <Terms of="login" />
         <LanguageButtons />

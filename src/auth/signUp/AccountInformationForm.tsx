@@ -50,11 +50,11 @@ export function AccountInformationForm({ form, onLanguage, onLeave, acceptUserna
           name={name}
           kind={kind}
           placeholder={`register:placeholder.${name}`}
-          hasEye={hasEyes && kind === 'newPassword'}
-          accept={name === 'user_username' ? acceptUsername : undefined}
+          canShowPassword={hasEyes && kind === 'newPassword'}
+          transform={name === 'user_username' ? acceptUsername : undefined}
           next={fields[index + 1]?.name}
           onSubmit={onNext}
-          onLeave={() => onLeave?.(name)}
+          onBlurred={() => onLeave?.(name)}
         />
       ))}
       <FormButton text={text('register:buttonNext')} onPress={onNext} />

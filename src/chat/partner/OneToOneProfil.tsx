@@ -63,7 +63,7 @@ export function OneToOneProfil() {
             onPress={() => setViewing(true)}
             style={styles.picture}
           >
-            <Avatar person={partner} holder={holder} />
+            <Avatar person={partner} placeholder={holder} />
           </Circle>
           <PersonName person={partner} style={styles.name} textStyle={type.title} />
           <View style={styles.ways}>
@@ -71,7 +71,7 @@ export function OneToOneProfil() {
               label={text('oneToOneProfil:profil')}
               onPress={() => push('Profil', { user_id, user_surname, user_name })}
             >
-              <Avatar person={partner} holder={holder} style={styles.smallPicture} />
+              <Avatar person={partner} placeholder={holder} style={styles.smallPicture} />
             </Way>
             <Way label="OneToOne" onPress={goBack}>
               <Icon set="Ionicons" name="chatbubbles" size={30} color={accent} />

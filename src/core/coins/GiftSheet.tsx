@@ -124,7 +124,7 @@ function BalanceRow({ chosen, isSending, onSend }: RowProps) {
         <Button
           text={text('profil:send')}
           disabled={isSending}
-          faint={!isSending && !chosen}
+          inactive={!isSending && !chosen}
           ignoresEarlyTaps
           onPress={() => chosen && onSend(chosen)}
           style={styles.send}

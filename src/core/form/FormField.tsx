@@ -21,13 +21,13 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
   title?: TextKey;
   placeholder?: TextKey;
   /** Adds a button that shows the password. */
-  hasEye?: boolean;
+  canShowPassword?: boolean;
   /** The field that the return key focuses. */
   next?: keyof Values;
   onSubmit?: () => void;
-  onLeave?: () => void;
+  onBlurred?: () => void;
   /** Replaces an edit before it is applied, such as to insert dashes into a date. */
-  accept?: (typed: string, before: string) => string;
+  transform?: (typed: string, before: string) => string;
   /** Other values that change with this field. */
   alsoSet?: (typed: string) => Partial<Values>;
 };
@@ -37,8 +37,8 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
  * space. Passwords are not trimmed.
  */
 export function FormField<Values extends FormValues>(props: Props<Values>) {
-  const { form, name, kind = 'plain', label, title, placeholder, hasEye = false, children, ...others } = props;
-  const { next, onSubmit, onLeave, accept, alsoSet, ...look } = others;
+  const { form, name, kind = 'plain', label, title, placeholder, canShowPassword = false, children, ...others } = props;
+  const { next, onSubmit, onBlurred, transform, alsoSet, ...inputProps } = others;
   const text = useText();
   const isSecret = kind === 'password' || kind === 'newPassword';
   const trimmed = (typed: string) => (isSecret ? typed : typed.trim());
@@ -55,27 +55,27 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       returnKeyType={next ? 'next' : 'done'}
       submitBehavior={next ? 'submit' : 'blurAndSubmit'} // the keyboard stays for the next field
       {...fieldKinds[kind]}
-      {...look}
+      {...inputProps}
       ref={(input) => form.registerInput(name, input)}
       title={title && text(title)}
       placeholder={placeholder && text(placeholder)}
       value={shownText}
       secureTextEntry={isSecret && !isPasswordVisible}
       onChangeText={(edited) => {
-        const accepted = accept ? accept(edited, shownText) : edited;
+        const accepted = transform ? transform(edited, shownText) : edited;
         setTyped(accepted);
         form.set({ [name]: trimmed(accepted), ...alsoSet?.(edited) } as Partial<Values>);
       }}
       onBlur={() => {
         setTyped(value);
         form.handleBlur(name);
-        onLeave?.();
+        onBlurred?.();
       }}
       onSubmitEditing={() => (next ? form.inputOf(next)?.focus() : onSubmit?.())}
       error={serverError ?? (error && text(error))}
       touched
     >
-      {hasEye ? (
+      {canShowPassword ? (
         <ShowPasswordButton isVisible={isPasswordVisible} onPress={() => setPasswordVisible(!isPasswordVisible)} />
       ) : (
         children

@@ -7,7 +7,7 @@ import { defaultPicture, type Person, pictureOf } from './person';
 type Props = {
   person: Pick<Person, 'profile' | 'prof_picture' | 'user_civility'>;
   /** Replaces the default picture of a man or a woman. */
-  holder?: number;
+  placeholder?: number;
 
   style?: StyleProp<ImageStyle>;
 };
@@ -16,9 +16,16 @@ type Props = {
  * The round picture of a person, or a default picture if there is none or it can't be loaded. It fills its parent's
  * width by default.
  */
-export function Avatar({ person, holder = defaultPicture(person), style }: Props) {
+export function Avatar({ person, placeholder = defaultPicture(person), style }: Props) {
   return (
-    <Picture uri={pictureOf(person)} holder={holder} label="" ratio={1} priority="high" style={[styles.round, style]} />
+    <Picture
+      uri={pictureOf(person)}
+      placeholder={placeholder}
+      label=""
+      ratio={1}
+      priority="high"
+      style={[styles.round, style]}
+    />
   );
 }
 

@@ -37,7 +37,7 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
       label={text('opinionHeader:compatibility')}
       open={visible}
       onClose={close}
-      isFlush
+      withoutPadding
       style={styles.dialog}
       actions={<Button text="OK" onPress={close} />}
     >

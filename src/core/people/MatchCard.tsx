@@ -99,7 +99,7 @@ export function MatchCard({ viewer, user, ref, onShare, onSave }: Props) {
 function Side({ person }: { person: Person }) {
   return (
     <View style={styles.side}>
-      <Avatar person={person} holder={background_opinion} style={styles.picture} />
+      <Avatar person={person} placeholder={background_opinion} style={styles.picture} />
       <Text type="note" weight="500" numberOfLines={1} style={styles.word}>
         {fullName(person)}
       </Text>

@@ -4,7 +4,7 @@ import { PagedList, uniqueRows } from './PagedList';
 import { useAccidentalTapGuard } from './useAccidentalTapGuard';
 
 /** A list scrolled less than this counts as being at its top. */
-export const TOP_DISTANCE = 10;
+export const TOP_TOLERANCE = 10;
 
 /** Smaller height changes are rounding differences, not removed rows. */
 const MIN_HEIGHT_CHANGE = 10;
@@ -29,7 +29,7 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
     const before = previous.current;
     const isReplaced = hasReplacedRows(ids);
     previous.current = { count: ids.length, end };
-    if (isReplaced && (!maintainVisibleContentPosition || view.current.top <= TOP_DISTANCE)) {
+    if (isReplaced && (!maintainVisibleContentPosition || view.current.top <= TOP_TOLERANCE)) {
       hasNewEnd.current = false;
       noteMove();
     } else if (end !== before.end) hasNewEnd.current = true;
@@ -39,7 +39,7 @@ export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const measure = (_width: number, newHeight: number) => {
     // A shorter end, such as a removed spinner, moves no rows, unless the list was scrolled to its end.
     const { top, bottom } = view.current;
-    const hasMoved = !hasNewEnd.current || (top > TOP_DISTANCE && newHeight < bottom + MIN_HEIGHT_CHANGE);
+    const hasMoved = !hasNewEnd.current || (top > TOP_TOLERANCE && newHeight < bottom + MIN_HEIGHT_CHANGE);
     if (newHeight < height.current - MIN_HEIGHT_CHANGE && hasMoved) noteMove();
     height.current = newHeight;
     hasNewEnd.current = false;

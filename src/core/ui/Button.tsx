@@ -22,11 +22,11 @@ type Props = {
   label?: string;
   onPress?: (event: GestureResponderEvent) => void;
   /** Use one filled button per group. */
-  look?: 'filled' | 'outlined' | 'plain';
+  variant?: 'filled' | 'outlined' | 'plain';
   /** While its request runs: ignores presses and shows a spinner. */
   disabled?: boolean;
   /** For a form that can't be sent yet: ignores presses and fades. */
-  faint?: boolean;
+  inactive?: boolean;
   ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
   /**
    * Background, border, padding and height apply to the visible box, the rest to the touch target around it. A width in
@@ -54,9 +54,9 @@ export function Button({
   text,
   label = text,
   onPress,
-  look = 'filled',
+  variant = 'filled',
   disabled = false,
-  faint = false,
+  inactive = false,
   ignoresEarlyTaps,
   style,
   buttonTextStyle,
@@ -66,7 +66,7 @@ export function Button({
 }: Props) {
   const { accent } = useTheme();
   const widthInRow = use(WidthInRow);
-  const isFilled = look === 'filled';
+  const isFilled = variant === 'filled';
   const { targetStyle, boxStyle } = splitStyle(style);
   const scale = useTextScale();
   const { width = widthInRow?.width ?? WIDTH } = targetStyle;
@@ -75,7 +75,7 @@ export function Button({
       kind={isFilled ? 'solid' : 'words'}
       aria-label={label}
       busy={disabled}
-      disabled={faint}
+      disabled={inactive}
       ignoresEarlyTaps={ignoresEarlyTaps}
       onPress={onPress}
       testID={testID}
@@ -85,7 +85,7 @@ export function Button({
         style={[
           styles.box,
           isFilled && styles.filled,
-          look === 'outlined' && { borderWidth: 1, borderColor: accent },
+          variant === 'outlined' && { borderWidth: 1, borderColor: accent },
           boxStyle,
         ]}
       >

@@ -21,7 +21,7 @@ export function Connecting({ onCancel }: Props) {
     <View style={[styles.container, { backgroundColor: colors.backgroundColor }]}>
       <Spinner label={message} size="large" color={color.grayDark} />
       <Text weight="700">{message}</Text>
-      {onCancel && <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={onCancel} />}
+      {onCancel && <Button variant="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={onCancel} />}
     </View>
   );
 }

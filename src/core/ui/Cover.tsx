@@ -8,7 +8,7 @@ import { Touch } from './Touch';
 type Props = {
   picture: string | null | undefined;
   /** The placeholder if there is no picture. */
-  holder: number;
+  placeholder: number;
   /** Opens the full picture. */
   onPress: () => void;
   /** Changes the picture. Only given if the user may do that. */
@@ -18,7 +18,7 @@ type Props = {
 export const COVER_HEIGHT = wp(150);
 
 /** The wide picture above a profile or an agora. */
-export function Cover({ picture, holder, onPress, onEdit }: Props) {
+export function Cover({ picture, placeholder, onPress, onEdit }: Props) {
   const inLanguage = useInLanguage();
   return (
     <View>
@@ -28,7 +28,7 @@ export function Cover({ picture, holder, onPress, onEdit }: Props) {
         onPress={onPress}
         style={styles.frame}
       >
-        <Picture uri={picture} holder={holder} label="" ratio={null} priority="high" style={styles.picture} />
+        <Picture uri={picture} placeholder={placeholder} label="" ratio={null} priority="high" style={styles.picture} />
       </Touch>
       {onEdit && (
         <CameraButton

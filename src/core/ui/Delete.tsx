@@ -54,7 +54,7 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
       title={title}
       actions={
         <>
-          <Button text={text('_delete:cancel')} look="plain" onPress={cancel} />
+          <Button text={text('_delete:cancel')} variant="plain" onPress={cancel} />
           <Button text={text('_delete:confirm')} onPress={confirm} disabled={isConfirmed} style={styles.confirm} />
         </>
       }

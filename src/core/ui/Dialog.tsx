@@ -23,9 +23,9 @@ type Props = {
   actions?: ReactNode;
   closesByTapBeside?: boolean;
   /** For forms: a larger title with a close button beside it. */
-  hasCross?: boolean;
+  hasCloseButton?: boolean;
   /** No horizontal padding around the children, such as for a menu. */
-  isFlush?: boolean;
+  withoutPadding?: boolean;
   /** The style of the card. */
   style?: StyleProp<ViewStyle>;
 };
@@ -39,8 +39,8 @@ export function Dialog({
   children,
   actions,
   closesByTapBeside = true,
-  hasCross = false,
-  isFlush = false,
+  hasCloseButton = false,
+  withoutPadding = false,
   style,
 }: Props) {
   const { colors, accent, line, byTheme } = useTheme();
@@ -55,26 +55,26 @@ export function Dialog({
             <>
               <Text
                 role="heading"
-                type={hasCross ? 'heading' : 'lead'}
+                type={hasCloseButton ? 'heading' : 'lead'}
                 weight="700"
                 color={accent}
-                style={[styles.title, hasCross && styles.besideCross]}
+                style={[styles.title, hasCloseButton && styles.besideCloseButton]}
               >
                 {title}
               </Text>
               <Separator style={styles.line} />
             </>
           )}
-          {hasCross && (
+          {hasCloseButton && (
             <IconButton
               name="x"
               label={inLanguage('Fermer', 'Close')}
               color={accent}
               onPress={onClose}
-              style={styles.cross}
+              style={styles.closeButton}
             />
           )}
-          {children && <View style={isFlush ? styles.flush : styles.inner}>{children}</View>}
+          {children && <View style={withoutPadding ? styles.flush : styles.inner}>{children}</View>}
           {actions && (
             <ButtonRow align="end" style={[styles.actions, !!children && styles.below]}>
               {actions}
@@ -99,8 +99,8 @@ const styles = StyleSheet.create({
     boxShadow: '0 8px 30px #00000040',
   },
   title: { paddingHorizontal: space.overlayEdge, paddingBottom: space.m },
-  besideCross: { paddingRight: TARGET + space.s },
-  cross: { position: 'absolute', top: wp(32) - TARGET / 2, right: space.s },
+  besideCloseButton: { paddingRight: TARGET + space.s },
+  closeButton: { position: 'absolute', top: wp(32) - TARGET / 2, right: space.s },
   line: { width: 'auto', height: 1, marginHorizontal: space.overlayEdge, marginBottom: space.m },
   flush: { flexShrink: 1 },
   inner: { flexShrink: 1, paddingHorizontal: space.overlayEdge },

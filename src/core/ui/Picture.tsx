@@ -19,7 +19,7 @@ type Props = Pick<
    */
   ratio?: number | null;
   /** Shown if there is no picture or it can't be loaded. Null shows nothing. */
-  holder?: number | null;
+  placeholder?: number | null;
 };
 
 /** Limits the height of extreme pictures, such as 1 × 5000 pixels. */
@@ -67,7 +67,7 @@ function Retry({ uri, isGone, retry }: FailedPicture) {
  * A picture from the server or the web. Its frame is rendered first, so with a known `ratio` nothing moves when the
  * picture loads or fails.
  */
-export function Picture({ uri: address, label, ratio, holder = img_holder, style, onLoad, ...image }: Props) {
+export function Picture({ uri: address, label, ratio, placeholder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
   const uri = typeof address === 'string' ? address : null; // the server may send an empty array if there is no picture
   const [failed, setFailed] = useState<{ uri: typeof uri; isGone: boolean }>();
@@ -75,7 +75,7 @@ export function Picture({ uri: address, label, ratio, holder = img_holder, style
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;
   const isShown = !!uri && uri !== failed?.uri;
   const picture = renderPicture({
-    source: isShown ? { uri } : holder,
+    source: isShown ? { uri } : placeholder,
     onLoad: (event) => {
       if (isShown) retriedAt.delete(uri);
       if (ratio === undefined && isShown) setMeasured({ uri, ratio: ratioOf(event.source.width, event.source.height) });

@@ -88,7 +88,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
           onClose={close}
           actions={
             <>
-              <Button text={text('opinionHeader:cancel')} look="plain" onPress={close} />
+              <Button text={text('opinionHeader:cancel')} variant="plain" onPress={close} />
               <Button text={text('opinionHeader:pin')} onPress={() => pin(true)} />
             </>
           }

@@ -81,7 +81,7 @@ export function OptionsMenu({ opinion, setting, onClose, onTask }: Props) {
   const items = [...downloads, ...menuEntries(opinion, user_id, setting).map((entry) => entries[entry])];
 
   return (
-    <Dialog open isFlush label="Options" onClose={onClose}>
+    <Dialog open withoutPadding label="Options" onClose={onClose}>
       <Menu label="Options" items={items} onClose={onClose} />
     </Dialog>
   );

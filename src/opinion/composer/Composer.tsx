@@ -43,14 +43,14 @@ export function Composer(opening: Opening) {
     <Screen>
       <View style={styles.bar}>
         <Button
-          look="plain"
+          variant="plain"
           text={text('opinionScreen:cancel')}
           onPress={closeModal}
           style={styles.button}
           buttonTextStyle={{ color: danger }}
         />
         <Button
-          look="plain"
+          variant="plain"
           text={text('opinionScreen:clear')}
           onPress={() => (newDraft ? newDraft.clear() : store.dispatch({ type: 'caption', text: '' }))}
           style={styles.button}

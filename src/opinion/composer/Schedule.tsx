@@ -100,7 +100,7 @@ function MomentForm({ planned, onClose, onChoose }: Omit<SheetProps, 'open'>) {
         onChange={setMoment}
       />
       <ButtonRow>
-        <Button look="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={() => choose(null)} />
+        <Button variant="outlined" text={inLanguage('Annuler', 'Cancel')} onPress={() => choose(null)} />
         <Button text={inLanguage('Confirmer', 'Confirm')} onPress={() => choose(moment)} />
       </ButtonRow>
     </View>

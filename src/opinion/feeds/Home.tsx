@@ -42,7 +42,7 @@ function FollowSomebody() {
   const { resetTo } = useAppNavigation();
   return (
     <EmptyState icon={{ name: 'users' }} text={text('opinionScreen:pleaseFollowPeopleToViewTheirOpinion')}>
-      <Button look="outlined" text={text('opinionScreen:goToPublic')} onPress={() => resetTo('PublicStack')} />
+      <Button variant="outlined" text={text('opinionScreen:goToPublic')} onPress={() => resetTo('PublicStack')} />
     </EmptyState>
   );
 }

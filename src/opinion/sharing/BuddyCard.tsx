@@ -18,7 +18,7 @@ export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
       buttons={
         <Button
           text={text(isSelected ? 'sharedOpinion:remove' : 'sharedOpinion:select')}
-          look={isSelected ? 'outlined' : 'filled'}
+          variant={isSelected ? 'outlined' : 'filled'}
           onPress={onToggle}
           style={styles.button}
         />

@@ -66,7 +66,7 @@ function Page({ opinion, onClose }: Props) {
     <View style={[styles.page, { paddingTop: top, backgroundColor: colors.backgroundColor }]}>
       <SystemBars icons={byTheme('dark', 'light')} />
       <View style={[styles.bar, { borderColor: line }]}>
-        <Button text={text('opinion:cancel')} look="outlined" onPress={onClose} style={styles.button} />
+        <Button text={text('opinion:cancel')} variant="outlined" onPress={onClose} style={styles.button} />
         <Button ignoresEarlyTaps text={text('opinion:share')} onPress={handleShareOpinion} style={styles.button} />
       </View>
       <ScrollView

@@ -51,8 +51,8 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   return (
     <Dialog
       open
-      hasCross
-      isFlush
+      hasCloseButton
+      withoutPadding
       closesByTapBeside={count === 0}
       title={text('sharedOpinion:shareOpinion')}
       onClose={onClose}

@@ -67,7 +67,7 @@ export function AccountTile({ account, label = fullName(account), onPress, child
   return (
     <View style={styles.cell}>
       <Touch kind="solid" aria-label={label} onPress={onPress} style={styles.tile}>
-        <Avatar person={account} holder={picture_men} style={[styles.picture, { borderColor: line }]} />
+        <Avatar person={account} placeholder={picture_men} style={[styles.picture, { borderColor: line }]} />
         <Text type="note" weight="500" numberOfLines={1} style={styles.name}>
           {fullName(account)}
         </Text>

@@ -23,7 +23,7 @@ export function BackToOwner({ owner }: { owner: OwnerSession }) {
       onPress={() => switchToOwner(owner)}
       style={[styles.row, { borderColor: line }]}
     >
-      <Avatar person={user} holder={picture_men} style={styles.picture} />
+      <Avatar person={user} placeholder={picture_men} style={styles.picture} />
       <View style={styles.names}>
         <Text weight="700" numberOfLines={1}>
           {fullName(user)}

@@ -54,7 +54,7 @@ function Failed({ onRetry }: { onRetry: () => void }) {
       <Text type="note" color={quiet}>
         {inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       </Text>
-      <Button look="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} />
+      <Button variant="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} />
     </View>
   );
 }

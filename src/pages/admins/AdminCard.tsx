@@ -27,7 +27,7 @@ export function AdminCard({ page_id, user, wasInvited, onInvited }: Props) {
         mayBeInvited ? (
           <Button text={text('profilParam:invite')} onPress={() => setOpen(true)} style={styles.button} />
         ) : (
-          <Button text={text('profilParam:invited')} look="outlined" style={styles.button} />
+          <Button text={text('profilParam:invited')} variant="outlined" style={styles.button} />
         )
       }
     >

@@ -40,12 +40,12 @@ export function AdminRequestCard({ request: { up_id, page } }: { request: PageMo
     <View style={styles.card}>
       <SondUserFan {...page} />
       <ButtonRow>
-        <Button text={text('profilParam:confirm')} faint={isDeleting} onPress={() => setOpen(true)} />
+        <Button text={text('profilParam:confirm')} inactive={isDeleting} onPress={() => setOpen(true)} />
         <Button
           text={text('profilParam:delete')}
-          look="outlined"
+          variant="outlined"
           disabled={isDeleting}
-          faint={isAccepting}
+          inactive={isAccepting}
           onPress={handleDeleteConfirm}
         />
       </ButtonRow>

@@ -29,7 +29,7 @@ export function ConfirmSheet({ open, onClose, account, question, isSending, onCo
   return (
     <Sheet open={open} onClose={onClose} label={fullName(account)}>
       <View style={styles.content}>
-        <Avatar person={account} holder={picture_men} style={styles.picture} />
+        <Avatar person={account} placeholder={picture_men} style={styles.picture} />
         <View>
           <Text type="lead" weight="700" style={styles.centred}>
             {fullName(account)}
@@ -44,7 +44,7 @@ export function ConfirmSheet({ open, onClose, account, question, isSending, onCo
         {children}
         <View>
           <Button text={text('profilParam:confirm')} disabled={isSending} onPress={onConfirm} style={styles.button} />
-          <Button text={text('profilParam:cancel')} look="outlined" onPress={onClose} style={styles.button} />
+          <Button text={text('profilParam:cancel')} variant="outlined" onPress={onClose} style={styles.button} />
         </View>
       </View>
     </Sheet>

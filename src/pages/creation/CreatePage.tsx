@@ -48,7 +48,7 @@ export function CreatePage() {
           autoCorrect={false}
           label="profilParam:pageNickname"
           placeholder={requiredTexts.user_username}
-          accept={nicknameOf}
+          transform={nicknameOf}
         />
         <FormField
           form={form}

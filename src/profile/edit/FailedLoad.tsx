@@ -11,7 +11,7 @@ export function FailedLoad({ onRetry }: { onRetry: () => void }) {
       <Text role="alert" style={styles.text}>
         {inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       </Text>
-      <Button look="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
+      <Button variant="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
     </View>
   );
 }

@@ -70,7 +70,7 @@ export function ProfilEdit() {
           name="user_username"
           kind="username"
           title="profilEdit:nickName"
-          accept={editUsername}
+          transform={editUsername}
           next="user_ville"
         />
         <CountryField form={form} isPage={isPage} />
@@ -79,8 +79,8 @@ export function ProfilEdit() {
         <BirthdayField form={form} />
         <FormField {...field} name="user_email" title="profilEdit:email" editable={false} />
         <ButtonRow align="end">
-          <Button look="outlined" text={text('profilEdit:cancel')} onPress={goBack} />
-          <Button text={text('profilEdit:save')} faint={!stored.data} disabled={isSending} onPress={handleSave} />
+          <Button variant="outlined" text={text('profilEdit:cancel')} onPress={goBack} />
+          <Button text={text('profilEdit:save')} inactive={!stored.data} disabled={isSending} onPress={handleSave} />
         </ButtonRow>
       </View>
     </Screen>

@@ -47,7 +47,7 @@ export function ModalUpdateProfilePicture({ visible, onClose, start, send = chan
       open={visible}
       onClose={close}
       title={`${text('modalCover:edit')} ${kind}`}
-      hasCross
+      hasCloseButton
       closesByTapBeside={false}
     >
       <Form target={target} start={start} send={send} onSaved={close} />
@@ -125,7 +125,7 @@ function Form({ target, start, send, onSaved }: FormProps) {
         </Text>
       )}
       <Button
-        look="outlined"
+        variant="outlined"
         text={text('modalCover:selectImage')}
         onPress={() => void picking.send(pick)}
         style={styles.wide}

@@ -24,7 +24,7 @@ export function ProfilePictures({ profile }: { profile: ProfileDetails }) {
     <View>
       <Cover
         picture={prof_cover}
-        holder={defaultPicture(profile)}
+        placeholder={defaultPicture(profile)}
         onPress={() => setShown('cover')}
         onEdit={edit('cover')}
       />

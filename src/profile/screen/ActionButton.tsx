@@ -8,20 +8,20 @@ import { type Glyph, Icon } from '@/core/ui/Icon';
 type Props = {
   text: string;
   icon: Glyph;
-  look: 'filled' | 'outlined';
+  variant: 'filled' | 'outlined';
   isBusy?: boolean;
   onPress: () => void;
 };
 
 /** A button below a profile's information. Two buttons fit into a row. */
-export function ActionButton({ text, icon, look, isBusy, onPress }: Props) {
+export function ActionButton({ text, icon, variant, isBusy, onPress }: Props) {
   const { accent } = useTheme();
   const isLarge = useIsTextLarge();
   return (
     <Button
       text={text}
-      look={look}
-      icon={() => <Icon {...icon} size={16} color={look === 'filled' ? color.white : accent} />}
+      variant={variant}
+      icon={() => <Icon {...icon} size={16} color={variant === 'filled' ? color.white : accent} />}
       disabled={isBusy}
       onPress={onPress}
       style={[styles.button, isLarge && styles.alone]}

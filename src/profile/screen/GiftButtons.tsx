@@ -43,13 +43,13 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
       <ActionButton
         text={text('profil:sendGifts')}
         icon={{ name: 'gift' }}
-        look="outlined"
+        variant="outlined"
         onPress={() => setOpen('gifts')}
       />
       <ActionButton
         text={text('profil:oneToOne')}
         icon={{ set: 'Ionicons', name: 'chatbubbles' }}
-        look="filled"
+        variant="filled"
         isBusy={isSending}
         onPress={goToOneToOne}
       />

@@ -15,7 +15,7 @@ import { ActionButton } from './ActionButton';
 type Offer = {
   text: TextKey;
   icon: Glyph;
-  look: 'filled' | 'outlined';
+  variant: 'filled' | 'outlined';
   to: BuddyState;
   /** Asks the user to retry after a lost connection. */
   retryText: (name: string) => [french: string, english: string];
@@ -25,7 +25,7 @@ const OFFERS: Record<BuddyState, Offer> = {
   none: {
     text: 'profil:becomeBuddy',
     icon: { name: 'user-plus' },
-    look: 'filled',
+    variant: 'filled',
     to: 'requestSent',
     retryText: (name) => [
       `S'il vous plaît, renvoyez votre demande de pote à ${name}.`,
@@ -35,7 +35,7 @@ const OFFERS: Record<BuddyState, Offer> = {
   requestSent: {
     text: 'profil:cancelBuddy',
     icon: { name: 'user-x' },
-    look: 'outlined',
+    variant: 'outlined',
     to: 'none',
     retryText: (name) => [
       `S'il vous plaît, réessayez la suppression de la demande de pote de ${name}.`,
@@ -45,7 +45,7 @@ const OFFERS: Record<BuddyState, Offer> = {
   buddies: {
     text: 'profil:areBuddy',
     icon: { name: 'user-x' },
-    look: 'outlined',
+    variant: 'outlined',
     to: 'none',
     retryText: (name) => [
       `S'il vous plaît, réessayez la suppression de ${name} dans votre liste de pote.`,
@@ -55,7 +55,7 @@ const OFFERS: Record<BuddyState, Offer> = {
   requestReceived: {
     text: 'profil:acceptBuddy',
     icon: { name: 'user-plus' },
-    look: 'filled',
+    variant: 'filled',
     to: 'buddies',
     retryText: (name) => [
       `S'il vous plaît, acceptez la demande de pote de ${name}.`,
@@ -96,14 +96,14 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
       <ActionButton
         text={text(offer.text)}
         icon={offer.icon}
-        look={offer.look}
+        variant={offer.variant}
         isBusy={buddy.isSending}
         onPress={() => void buddy.send(changeToOffer)}
       />
       <ActionButton
         text={text(isAlreadyFan ? 'profil:areFan' : 'profil:becomeFan')}
         icon={{ name: 'star' }}
-        look={isAlreadyFan ? 'outlined' : 'filled'}
+        variant={isAlreadyFan ? 'outlined' : 'filled'}
         isBusy={fan.isSending}
         onPress={() => void fan.send(changeFanhood)}
       />

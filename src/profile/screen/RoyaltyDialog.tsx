@@ -36,7 +36,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
       title={text('opinion:sorryYouAreNotFriends')}
       actions={
         <>
-          <Button text={text('opinion:cancel')} look="plain" onPress={onClose} />
+          <Button text={text('opinion:cancel')} variant="plain" onPress={onClose} />
           {isEnough ? (
             <Button text={text('opinion:Unlock')} onPress={handleUnlockOneToOne} />
           ) : (

@@ -42,17 +42,17 @@ function BuddyButtons({ person: record }: Props) {
       <View>
         <RelationButton
           text={text('buddyCardSearch:acceptBuddy')}
-          look="filled"
+          variant="filled"
           act={to('buddies')}
           style={styles.button}
         />
-        <RelationButton text={text('buddyCardSearch:refuse')} look="danger" act={to('none')} style={styles.button} />
+        <RelationButton text={text('buddyCardSearch:refuse')} variant="danger" act={to('none')} style={styles.button} />
       </View>
     );
   }
   const offer: RelationOffer =
     state === 'none'
-      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', look: 'filled', act: to('requestSent') }
+      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') }
       : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };
   return <RelationButton {...offer} style={styles.button} />;
 }

@@ -64,7 +64,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
       <Button
         text={text('searchFriendInput:search')}
         disabled={isSearching}
-        faint={isBlank}
+        inactive={isBlank}
         onPress={search}
         style={styles.button}
       />

@@ -55,7 +55,7 @@ export function Invitation() {
           autocomplete="off"
           textContentType="none"
           placeholder="profilParam:emailBuddy"
-          onLeave={() => setResult(null)}
+          onBlurred={() => setResult(null)}
           returnKeyType="send"
           onSubmit={inviteFriend}
           containerStyle={styles.field}

@@ -126,7 +126,7 @@ function FailedRow({ onRetry }: { onRetry: () => void }) {
       <Text color={quiet} style={styles.words}>
         {text('profil:aProblemHasOccurred')}
       </Text>
-      <Button look="plain" text={text('profil:retry')} onPress={onRetry} style={styles.retry} />
+      <Button variant="plain" text={text('profil:retry')} onPress={onRetry} style={styles.retry} />
     </View>
   );
 }

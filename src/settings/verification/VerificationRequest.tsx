@@ -55,7 +55,7 @@ export function VerificationRequest() {
         />
         {!(photos.front && photos.back) && (
           <Button
-            look="outlined"
+            variant="outlined"
             icon={() => <Icon name="file" size={16} color={accent} />}
             text={photos.front ? addBack : addFront}
             onPress={() => handleMediaPicker(photos.front ? 'back' : 'front')}

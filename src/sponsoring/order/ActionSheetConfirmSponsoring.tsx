@@ -86,7 +86,7 @@ function CannotConfirm({ reason, buttonText, onPress }: { reason: string; button
         {reason}
       </Text>
       <OfflineBadge />
-      <Button look="outlined" text={buttonText} onPress={onPress} style={styles.button} />
+      <Button variant="outlined" text={buttonText} onPress={onPress} style={styles.button} />
     </>
   );
 }

@@ -66,7 +66,7 @@ function Viewer({ viewer, onPress }: { viewer: StoryViewer; onPress: () => void 
   const { quiet } = useTheme();
   return (
     <Touch kind="row" onPress={onPress} style={styles.row}>
-      <Avatar person={viewer} holder={background_opinion} style={styles.picture} />
+      <Avatar person={viewer} placeholder={background_opinion} style={styles.picture} />
       <View style={styles.names}>
         <PersonName person={viewer} />
         <Text type="note" color={quiet} numberOfLines={1}>

@@ -82,7 +82,7 @@ function VideoStill({ story }: { story: Story }) {
   const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many start black
   return (
     <View style={styles.page}>
-      <Picture uri={still} holder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
+      <Picture uri={still} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
     </View>
   );
 }

@@ -71,7 +71,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
           onPress={() => push('Profil', { user_id, user_surname, user_name })}
           style={styles.author}
         >
-          <Avatar person={author} holder={background_opinion} style={styles.picture} />
+          <Avatar person={author} placeholder={background_opinion} style={styles.picture} />
           <View style={styles.words}>
             <PersonName person={author} textStyle={styles.name} />
             <Text type="note" color={color.white} numberOfLines={1}>

@@ -86,7 +86,7 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
       <Button
         text={text(isCard ? 'profil:buy' : 'profil:continue')}
         disabled={isPaying}
-        faint={isWave}
+        inactive={isWave}
         ignoresEarlyTaps
         onPress={() => confirmPayment(phoneNumber)}
         style={[styles.button, isWave && styles.grey]}

@@ -64,7 +64,12 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
         )}
         {step === 'started' && (
           <>
-            <Button look="outlined" text={text('profil:cancelTheTransaction')} faint={isBusy} onPress={onCancel} />
+            <Button
+              variant="outlined"
+              text={text('profil:cancelTheTransaction')}
+              inactive={isBusy}
+              onPress={onCancel}
+            />
             <Button text={text('profil:confirmTheTransaction')} disabled={isBusy} onPress={onConfirm} />
           </>
         )}

@@ -51,7 +51,7 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
           {isStuck && payment ? (
             <>
               <PaymentNotice payment={payment} isBusy={isBusy} onConfirm={confirm} onCancel={cancel} />
-              {hasPlainBar && <Button look="plain" text={inLanguage('Retour', 'Back')} onPress={() => goBack()} />}
+              {hasPlainBar && <Button variant="plain" text={inLanguage('Retour', 'Back')} onPress={() => goBack()} />}
             </>
           ) : (
             children
@@ -113,7 +113,7 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
         <Button
           text={text('profil:confirmTheTransaction')}
           disabled={isBusy && !isCancelling}
-          faint={isCancelling}
+          inactive={isCancelling}
           ignoresEarlyTaps
           onPress={onConfirm}
           style={styles.button}
@@ -121,10 +121,10 @@ export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onCon
       )}
       {canCancel && (
         <Button
-          look="outlined"
+          variant="outlined"
           text={text('profil:cancelTheTransaction')}
           disabled={isCancelling}
-          faint={!!onConfirm && isBusy && !isCancelling}
+          inactive={!!onConfirm && isBusy && !isCancelling}
           ignoresEarlyTaps
           onPress={cancel}
           style={[styles.button, { borderColor: line }]}

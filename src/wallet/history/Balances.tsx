@@ -110,7 +110,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
         </Text>
         <Button
           text={text('profil:cashOut')}
-          faint={!isHighlighted}
+          inactive={!isHighlighted}
           onPress={() => showAlert('', refusal)}
           style={[styles.button, !isHighlighted && { backgroundColor: quiet }]}
         />

@@ -54,7 +54,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
           <Animated.View style={[styles.content, zoomed]}>
             <Picture
               uri={picture.uri}
-              holder={picture.holder}
+              placeholder={picture.holder}
               label=""
               ratio={null}
               contentFit="contain"

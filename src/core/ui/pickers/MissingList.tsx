@@ -16,7 +16,7 @@ export function MissingList({ hasFailed, onRetry }: { hasFailed: boolean; onRetr
       <Text role="alert" color={quiet} style={styles.text}>
         {inLanguage('Le chargement a échoué.', 'Loading has failed.')}
       </Text>
-      <Button look="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
+      <Button variant="plain" text={inLanguage('Réessayer', 'Try again')} onPress={onRetry} style={styles.retry} />
     </View>
   );
 }

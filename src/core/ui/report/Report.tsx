@@ -32,7 +32,7 @@ export function Report({ reportModal, setReportModal, ...subject }: Props) {
     subject.type === 'conversation' && subject.user_surname && `${subject.user_surname} ${subject.user_name ?? ''}`;
   const title = `${text('report:report')} ${name || text(`report:${subject.type}Title`)}`.trim();
   return (
-    <Dialog open hasCross title={title} closesByTapBeside={false} onClose={close}>
+    <Dialog open hasCloseButton title={title} closesByTapBeside={false} onClose={close}>
       <ReportForm subject={subject} onSent={close} />
     </Dialog>
   );

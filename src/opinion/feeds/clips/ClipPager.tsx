@@ -91,7 +91,7 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
             empty={
               <View style={{ height }}>
                 <EmptyState icon={{ set: 'MaterialCommunityIcons', name: 'television-play' }} text={emptyText}>
-                  <Button look="outlined" text="OK" onPress={goBack} />
+                  <Button variant="outlined" text="OK" onPress={goBack} />
                 </EmptyState>
               </View>
             }

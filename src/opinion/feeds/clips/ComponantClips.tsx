@@ -62,7 +62,7 @@ function SondUserClips({ opinion: { sond_user: user_id, user } }: Props) {
         onPress={() => push('Profil', { user_id, user_surname, user_name })}
         style={styles.circle}
       >
-        <Avatar person={user} holder={background_opinion} />
+        <Avatar person={user} placeholder={background_opinion} />
       </Circle>
       <BecomeFan user_id={user_id} name={name} />
     </View>
