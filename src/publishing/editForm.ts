@@ -7,14 +7,14 @@ import { isRemote } from '@/platform/isRemote';
 import { opinionFields, type Sender } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
-/** By their addresses. */
+/** The files that were visible in a composer, by their URLs. */
 type Shown = { media?: string; audio?: string; attachments: (string | undefined)[] };
 
 export type Edit = {
   edited: OpinionRecord;
-  /** The fields of the payload that its user has changed by hand. Of the others, words and audience leave as they stand. */
+  /** The fields that the user has changed. Text and audience otherwise come from the server's current record. */
   changed: string[];
-  /** The files that the composer began with, or that an edit before this one has taken away. Nothing else is deleted. */
+  /** The files with which the composer opened, or that an earlier edit has removed. No others may be deleted. */
   shown: Shown;
   payload: OpinionPayload;
 };
@@ -25,9 +25,9 @@ const addressesIn = ({ sond_media, sond_audio, attachments }: OpinionPayload): S
   attachments: attachments.map((file) => file?.uri),
 });
 
-/** All of them together. */
+/** Merges the files of several payloads. For each slot, the first one counts. */
 export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
-  const addresses = all.map((one) => ('sond_caption' in one ? addressesIn(one) : one));
+  const addresses = all.map((item) => ('sond_caption' in item ? addressesIn(item) : item));
   return {
     media: addresses.find(({ media }) => media)?.media,
     audio: addresses.find(({ audio }) => audio)?.audio,
@@ -37,7 +37,7 @@ export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
   };
 }
 
-/** All of an opinion that can be edited but its files. */
+/** The fields of an opinion that can be edited, except for its files. */
 export type Editable = Pick<
   OpinionPayload,
   | 'sond_caption'
@@ -49,7 +49,7 @@ export type Editable = Pick<
   | 'publishingMoment'
 >;
 
-/** Old rows hold the text `null` or `undefined` for no place. */
+/** On old rows, the text `null` or `undefined` means no place. */
 export function editableOf(opinion: OpinionRecord): Editable {
   const { sond_place_name: place } = opinion;
   const sond_group = Number(opinion.sond_group) || 0;
@@ -65,57 +65,67 @@ export function editableOf(opinion: OpinionRecord): Editable {
   };
 }
 
-/** Together they say who sees it. */
+/** If one of these fields has changed, both are sent. */
 const AUDIENCE = ['sond_diffusion', 'sond_group'];
 
-/** The fields that are otherwise than in one of `shown`. */
+/** The fields of which the value differs from at least one of `shown`. */
 export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
   const changed = shown.flatMap((one) => Object.keys(changedFields(payload, one)));
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
 
-function asItLeaves({ payload, changed }: Edit, { opinion }: CurrentOpinion): OpinionPayload {
+/** Fields that the user hasn't changed keep the server's current value. */
+function mergedPayload({ payload, changed }: Edit, { opinion }: CurrentOpinion): OpinionPayload {
   const unchanged = Object.entries(editableOf(opinion)).filter(([field]) => !changed.includes(field));
   return { ...payload, ...Object.fromEntries(unchanged) };
 }
 
 const isNew = (uri?: string) => !!uri && !isRemote(uri);
 
-/** The opinion as the edit leaves. `mayHoldIt`: the edit itself may be there from an earlier try. */
-export type CurrentOpinion = { opinion: OpinionRecord; mayHoldIt: boolean };
+/** The opinion on the server just before the edit is sent. `mayIncludeEdit`: an earlier attempt may have arrived. */
+export type CurrentOpinion = { opinion: OpinionRecord; mayIncludeEdit: boolean };
 
 const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? [];
 
-/** Whether it matters where the attachments stand. */
+/** Whether this edit or an earlier one adds files, so that slots can only be mapped with the server's current record. */
 export const movesFiles = ({ shown, payload }: Edit) =>
   [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
 
-/**
- * The attachment that each slot stands for. By their ids: some may have gone since the edit began. What this edit or one
- * before it has added had none yet; since each of these is replaced or removed, it doesn't matter which is which.
- */
-function attachmentsOf({ edited, shown, payload }: Edit, now: CurrentOpinion) {
-  const attachments = attachmentsIn(now);
-  const ids = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
-  const added = attachments.filter(({ attach_id }) => !ids.includes(attach_id));
-  const known = payload.attachments.map((_, slot) => attachments.find(({ attach_id }) => attach_id === ids[slot]));
-  const isFilled = (slot: number) => isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri);
-  const slots = known.flatMap((one, slot) => (!one && isFilled(slot) ? slot : []));
-  // Else another phone has added some, which stay.
-  const areOwn = added.length <= slots.length && (now.mayHoldIt || shown.attachments.some(isNew));
-  return known.map((one, slot) => one ?? (areOwn ? added[slots.indexOf(slot)] : undefined));
+/** Attachments that are on the server, but were not there when the edit began. */
+function addedSince({ edited }: Edit, current: CurrentOpinion) {
+  const idsBefore = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
+  return attachmentsIn(current).filter(({ attach_id }) => !idsBefore.includes(attach_id));
 }
 
-const asItBegan = ({ edited }: Edit): CurrentOpinion => ({ opinion: edited, mayHoldIt: false });
+/**
+ * Maps each slot to its attachment by id, since some may have been deleted. Files that earlier attempts have added have no
+ * known id; any of them will do, since all are replaced or removed.
+ */
+function attachmentsOf(edit: Edit, current: CurrentOpinion) {
+  const { edited, shown, payload } = edit;
+  const bySlot = payload.attachments.map((_, slot) =>
+    attachmentsIn(current).find(({ attach_id }) => attach_id === edited.attachments?.[slot]?.attach_id),
+  );
+  const mayHoldAddedFile = (slot: number) =>
+    !bySlot[slot] && (isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri));
+  const freeSlots = bySlot.flatMap((_, slot) => (mayHoldAddedFile(slot) ? slot : []));
+  const added = addedSince(edit, current);
+  const wereAddedByEdits = current.mayIncludeEdit || shown.attachments.some(isNew);
+  // More files than free slots: another phone has added some, which must stay.
+  if (!wereAddedByEdits || added.length > freeSlots.length) return bySlot;
+  return bySlot.map((attachment, slot) => attachment ?? added[freeSlots.indexOf(slot)]);
+}
 
-/** A file takes the place of the attachment with its number. One above them all is added. */
-export function updateForm(edit: Edit, sender: Sender, now = asItBegan(edit)): FormPart[] {
-  const payload = asItLeaves(edit, now);
-  const attachments = attachmentsIn(now);
+const unchangedSince = ({ edited }: Edit): CurrentOpinion => ({ opinion: edited, mayIncludeEdit: false });
+
+/** A file replaces the attachment that has its number. With a number above all others, the server adds it. */
+export function updateForm(edit: Edit, sender: Sender, current = unchangedSince(edit)): FormPart[] {
+  const payload = mergedPayload(edit, current);
+  const attachments = attachmentsIn(current);
   let last = attachments.length;
-  const held = attachmentsOf(edit, now);
+  const bySlot = attachmentsOf(edit, current);
   const numbers = payload.attachments.map((file, slot) => {
-    const replaced = held[slot];
+    const replaced = bySlot[slot];
     if (replaced) return attachments.indexOf(replaced) + 1;
     return isNew(file?.uri) ? ++last : 0;
   });
@@ -124,13 +134,13 @@ export function updateForm(edit: Edit, sender: Sender, now = asItBegan(edit)): F
 
 export type Removal = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
-/** What the user has taken away without putting anything in its place. */
-export function removalsOf(edit: Edit, now = asItBegan(edit)): Removal[] {
+/** The files that the user has removed without replacing them. */
+export function removalsOf(edit: Edit, current = unchangedSince(edit)): Removal[] {
   const { edited, shown, payload } = edit;
   const removals: Removal[] = [];
   if (shown.media && !payload.sond_media) removals.push({ media_type: edited.sond_type || 'image' });
   if (shown.audio && !payload.sond_audio) removals.push({ media_type: 'audio' });
-  attachmentsOf(edit, now).forEach((attachment, slot) => {
+  attachmentsOf(edit, current).forEach((attachment, slot) => {
     if (attachment && shown.attachments[slot] && !payload.attachments[slot])
       removals.push({ attach_id: attachment.attach_id });
   });

@@ -7,26 +7,26 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { dismiss, isStored, reactivated } from './unsent';
 
-type Offer<What extends object> = {
+type Offer<Content extends object> = {
   failure: unknown;
   message: string;
-  send: (item: Unsent<What>) => unknown;
+  send: (item: Unsent<Content>) => unknown;
   /** Shown instead of a retry if the record to which the item belongs was deleted. */
-  tellGone?: () => void;
+  onGone?: () => void;
   /** By default, dismisses the item. */
   onCancel?: () => void;
 };
 
 /** Asks whether to retry. The item stays stored until the user answers: its files exist nowhere else. */
-export function offerRetry<What extends object>(
-  item: Unsent<What>,
-  { failure, message, send, tellGone, onCancel = () => dismiss(item, send) }: Offer<What>,
+export function offerRetry<Content extends object>(
+  item: Unsent<Content>,
+  { failure, message, send, onGone, onCancel = () => dismiss(item, send) }: Offer<Content>,
 ) {
   // The file can't be made smaller, so no retry. A failed edit stays stored: the next edit starts from it.
   if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
-  if (tellGone && isNotFound(failure)) {
+  if (onGone && isNotFound(failure)) {
     onCancel();
-    return tellGone();
+    return onGone();
   }
   const sessionSignal = session.signal();
   const inSession = (action: () => unknown) => () => void (sessionSignal.aborted || action());

@@ -111,7 +111,7 @@ it.each<[string, Record<'begun' | 'left' | 'standing' | 'leaves', Audience>]>([
   const edited = { sond_id: 12 } as OpinionRecord;
   const edit = { edited, payload: left, changed: changedIn(left, [begun]), shown: shownIn(left) };
   const opinion = { ...edited, ...withAudience(audiences.standing), sond_caption: 'Non', sond_background: '#D60707' };
-  const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayHoldIt: false });
+  const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayIncludeEdit: false });
   expect(Object.fromEntries(form)).toMatchObject({
     ...withAudience(audiences.leaves),
     sond_caption: 'Mieux',
@@ -132,7 +132,7 @@ describe('the files of an edit', () => {
       changed: [],
       shown: shownIn(withSlots(...before), withSlots(...earlier)),
     };
-    const standing = { opinion: { ...edit.edited, attachments: now.map(row) }, mayHoldIt: false };
+    const standing = { opinion: { ...edit.edited, attachments: now.map(row) }, mayIncludeEdit: false };
     const places = updateForm(edit, { isGold: false, os: 'iOS' }, standing).flatMap(([name]) =>
       name.startsWith('attachment_type_') ? Number(name.at(-1)) : [],
     );

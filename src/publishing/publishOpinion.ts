@@ -113,7 +113,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
       failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
       message: publishFailedText(),
       send: sendOpinion,
-      tellGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,
+      onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,
       onCancel() {
         restoreDraft();
         // The text is back in its draft. Without `origin`, searching for the item on the server can't clear that draft.
@@ -148,7 +148,7 @@ export async function sendShare(item: Unsent<SharePayload>, onPublished?: () => 
         ...outcome,
         message: publishFailedText(),
         send: (retried) => sendShare(retried, onPublished),
-        tellGone: () => showGoneAlert(sond_caption),
+        onGone: () => showGoneAlert(sond_caption),
       });
     else {
       forgetUnsent(item);

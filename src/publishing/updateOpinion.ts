@@ -50,7 +50,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   async function loadCurrent({ baseline }: Unsent, signal?: AbortSignal) {
     current = {
       opinion: await fetchOpinionDetail(sond_id, signal),
-      mayHoldIt: baseline !== undefined || mayBeOutdated(),
+      mayIncludeEdit: baseline !== undefined || mayBeOutdated(),
     };
   }
 
@@ -89,7 +89,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
         ...outcome,
         message: publishFailedText(),
         send: sendEdit,
-        tellGone: () => showGoneAlert(payload.sond_caption),
+        onGone: () => showGoneAlert(payload.sond_caption),
       });
     else forgetUnsent(item);
   }
