@@ -39,15 +39,15 @@ const sent = (fields: FormPart[]) =>
       ([name, value]) => `${name}=${typeof value === 'object' ? `${value!.uri} ${value!.name} ${value!.type}` : value}`,
     );
 
-const words = ['sond_caption=«<oui»', 'sond_background=#FFFFFF'];
-const reach = ['sond_media_download=0', 'sond_diffusion=1', 'sond_group=7'];
+const textFields = ['sond_caption=«<oui»', 'sond_background=#FFFFFF'];
+const audienceFields = ['sond_media_download=0', 'sond_diffusion=1', 'sond_group=7'];
 
-it('sends no more than the words of a plain opinion', () => {
+it('sends only the text fields of an opinion without files', () => {
   const form = creationForm(payload, { isGold: false, os: 'Android' });
-  expect(sent(form)).toEqual([...words, 'sond_device_os=Android', ...reach]);
+  expect(sent(form)).toEqual([...textFields, 'sond_device_os=Android', ...audienceFields]);
 });
 
-it('sends everything in its order, numbered over what is there', () => {
+it('sends all fields in order, and numbers attachments and choices without gaps', () => {
   const full: OpinionPayload = {
     ...payload,
     sond_place_name: 'Abidjan',
@@ -62,9 +62,9 @@ it('sends everything in its order, numbered over what is there', () => {
     ],
   };
   expect(sent(creationForm(full, { isGold: true, os: 'iOS' }))).toEqual([
-    ...words,
+    ...textFields,
     ...['sond_place_name=Abidjan', 'sond_device_os=iOS', 'sond_validity=ONE_DAY', 'countries[]=3', 'countries[]=5'],
-    ...reach,
+    ...audienceFields,
     ...['sond_activity=PLANNED_OPINION', 'sond_publishing_date=2030-01-02', 'sond_publishing_time=03:04'],
     ...['sond_filename=voice note', 'sond_audio=blob:http://localhost/1 audio audio/*'],
     ...['sond_type=video', 'sond_picture=file:///b.mp4 video video/*'],
@@ -78,7 +78,7 @@ it('sends everything in its order, numbered over what is there', () => {
   ]);
 });
 
-it('sends of an edit only the new files, and neither countries nor choices', () => {
+it('an edit sends only new files, and neither countries nor choices', () => {
   const edit = {
     ...payload,
     sond_audio: stored,
@@ -90,7 +90,7 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
   const edited = { sond_id: 12, attachments } as OpinionRecord;
   const all = { edited, payload: edit, changed: Object.keys(edit), shown: shownIn(edit) };
   expect(sent(updateForm(all, { isGold: true, os: 'iOS' }))).toEqual([
-    ...['sond_id=12', ...words, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...reach],
+    ...['sond_id=12', ...textFields, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...audienceFields],
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
     ...['attachment_width_2=4', 'attachment_height_2=3'],
   ]);
@@ -98,22 +98,22 @@ it('sends of an edit only the new files, and neither countries nor choices', () 
 
 type Audience = [sond_diffusion: 0 | 1, sond_group: number];
 
-it.each<[string, Record<'begun' | 'left' | 'standing' | 'leaves', Audience>]>([
-  ['is made private elsewhere', { begun: [0, 0], left: [0, 0], standing: [1, 0], leaves: [1, 0] }],
+it.each<[string, Record<'before' | 'edited' | 'onServer' | 'sent', Audience>]>([
+  ['was made private on another phone', { before: [0, 0], edited: [0, 0], onServer: [1, 0], sent: [1, 0] }],
   [
-    'moves to an agora, and is made public elsewhere',
-    { begun: [1, 0], left: [1, 9], standing: [0, 0], leaves: [1, 9] },
+    'moves to an agora, and was made public on another phone',
+    { before: [1, 0], edited: [1, 9], onServer: [0, 0], sent: [1, 9] },
   ],
-])('changes only the words and the audience that its user has changed where an opinion %s', (_, audiences) => {
+])('an edit sends only the user’s changes if the opinion %s', (_, audiences) => {
   const withAudience = ([sond_diffusion, sond_group]: Audience) => ({ sond_diffusion, sond_group });
-  const begun = { ...payload, ...withAudience(audiences.begun) };
-  const left = { ...payload, ...withAudience(audiences.left), sond_caption: 'Mieux' };
+  const before = { ...payload, ...withAudience(audiences.before) };
+  const after = { ...payload, ...withAudience(audiences.edited), sond_caption: 'Mieux' };
   const edited = { sond_id: 12 } as OpinionRecord;
-  const edit = { edited, payload: left, changed: changedIn(left, [begun]), shown: shownIn(left) };
-  const opinion = { ...edited, ...withAudience(audiences.standing), sond_caption: 'Non', sond_background: '#D60707' };
+  const edit = { edited, payload: after, changed: changedIn(after, [before]), shown: shownIn(after) };
+  const opinion = { ...edited, ...withAudience(audiences.onServer), sond_caption: 'Non', sond_background: '#D60707' };
   const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayIncludeEdit: false });
   expect(Object.fromEntries(form)).toMatchObject({
-    ...withAudience(audiences.leaves),
+    ...withAudience(audiences.sent),
     sond_caption: 'Mieux',
     sond_background: '#D60707',
   });
@@ -124,7 +124,7 @@ describe('the files of an edit', () => {
   const [a, b, c, x] = [stored, stored, stored, picture];
   const withSlots = (...attachments: (MediaFile | null)[]) => ({ ...payload, attachments });
 
-  /** The places that new files take, and what is deleted, while the opinion has these attachments. */
+  /** The numbers of the new files, and the deleted ids. `now`: the ids of the attachments on the server. */
   function plan(now: number[], before: (MediaFile | null)[], after: (MediaFile | null)[], earlier = before) {
     const edit: Edit = {
       edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
@@ -132,29 +132,35 @@ describe('the files of an edit', () => {
       changed: [],
       shown: shownIn(withSlots(...before), withSlots(...earlier)),
     };
-    const standing = { opinion: { ...edit.edited, attachments: now.map(row) }, mayIncludeEdit: false };
-    const places = updateForm(edit, { isGold: false, os: 'iOS' }, standing).flatMap(([name]) =>
+    const onServer = { opinion: { ...edit.edited, attachments: now.map(row) }, mayIncludeEdit: false };
+    const added = updateForm(edit, { isGold: false, os: 'iOS' }, onServer).flatMap(([name]) =>
       name.startsWith('attachment_type_') ? Number(name.at(-1)) : [],
     );
-    return [places, removalsOf(edit, standing).map((removal) => 'attach_id' in removal && removal.attach_id)];
+    const removed = removalsOf(edit, onServer).map((removal) => 'attach_id' in removal && removal.attach_id);
+    return { added, removed };
   }
 
   it.each<[string, unknown, number[], number[]]>([
-    ['replaced, and one added', plan([1, 2, 3], [a, b, c, null], [a, x, c, x]), [2, 4], []],
-    ['added behind one that goes later', plan([1, 2, 3], [a, b, c, null], [null, b, c, x]), [4], [1]],
-    ['replaced after another phone has deleted the first', plan([2, 3], [a, b, c], [a, x, c]), [1], []],
-    ['added after another phone has added one', plan([1, 2, 3, 9], [a, b, c, null], [a, b, c, x]), [5], []],
-    ['replaced after it has gone', plan([1, 3], [a, b, c], [a, x, c]), [3], []],
+    ['one is replaced, and one added', plan([1, 2, 3], [a, b, c, null], [a, x, c, x]), [2, 4], []],
+    ['one is added, and an earlier one removed', plan([1, 2, 3], [a, b, c, null], [null, b, c, x]), [4], [1]],
+    ['one is replaced after another phone has deleted the first', plan([2, 3], [a, b, c], [a, x, c]), [1], []],
+    ['one is added after another phone has added one', plan([1, 2, 3, 9], [a, b, c, null], [a, b, c, x]), [5], []],
+    ['one is replaced after another phone has deleted it', plan([1, 3], [a, b, c], [a, x, c]), [3], []],
     [
-      'taken away by an edit before, which may not arrive',
+      'one was removed by an earlier edit that may not arrive',
       plan([1, 2, 3], [a, null, c], [a, null, c], [a, b, c]),
       [],
       [2],
     ],
-    ['added by an edit before, and replaced', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, x]), [4], []],
-    ['added by an edit before, and taken away', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, null]), [], [9]],
-    ['the same, but it has not arrived', plan([1, 2, 3], [a, b, c, x], [a, b, c, null]), [], []],
-  ])('%s', (_, planned, places, removals) => expect(planned).toEqual([places, removals]));
+    ['one from an earlier edit is replaced', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, x]), [4], []],
+    ['one from an earlier edit is removed', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, null]), [], [9]],
+    [
+      'one from an earlier edit that has not arrived is removed',
+      plan([1, 2, 3], [a, b, c, x], [a, b, c, null]),
+      [],
+      [],
+    ],
+  ])('%s', (_, planned, added, removed) => expect(planned).toEqual({ added, removed }));
 });
 
 it('sends a re-share with its caption untouched', () => {

@@ -74,7 +74,7 @@ const published = async (agora = 0) =>
   [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, agora))].filter(isOurs);
 const failed = text('opinionScreen:echecPublication');
 
-it('publishes an opinion with everything in it, and has Home loaded again', async () => {
+it('publishes an opinion with all its fields, and reloads Home', async () => {
   queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
   await publishOpinion(full);
   expect(await published()).toMatchObject([
@@ -95,17 +95,20 @@ describe.each([
   ['in an agora', { sond_group: AGORA, sond_diffusion: 1 }],
   ['for later', { publishingMoment: new Date(Date.now() + 86_400_000).toISOString() }],
 ] as const)('%s', (_, more) => {
-  it.each(['lose', 'drop'])('publishes once beside an earlier twin, whatever the network may %s', async (fault) => {
-    const payload = { ...plain, ...more };
-    await publishOpinion(payload);
-    await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, [fault]: true });
-    await publishOpinion(payload);
-    expect(await published(payload.sond_group)).toHaveLength(2);
-    expect(alertMessages()).toEqual([]);
-  });
+  it.each(['lose', 'drop'])(
+    'publishes once if the network may %s the answer, although an identical opinion exists',
+    async (fault) => {
+      const payload = { ...plain, ...more };
+      await publishOpinion(payload);
+      await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, [fault]: true });
+      await publishOpinion(payload);
+      expect(await published(payload.sond_group)).toHaveLength(2);
+      expect(alertMessages()).toEqual([]);
+    },
+  );
 });
 
-it('gives refused words back where they were written, unless others are there, and leaves Home alone', async () => {
+it('a refused opinion goes back into its draft unless that holds another text, and Home is not reloaded', async () => {
   const written = (sond_caption: string, place: DraftPlace) => {
     const draft = { sond_caption, ...empty, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
@@ -126,12 +129,12 @@ it('gives refused words back where they were written, unless others are there, a
   expect(queryClient.getQueryState(opinionKeys.list('Home'))?.isInvalidated).toBe(false);
 });
 
-describe('words that are given up after a failure', () => {
+describe('an opinion that the user gives up after a failure', () => {
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Agora', selectedAgora: null } as const;
   const giveUp = () => jest.mocked(showAlert).mock.lastCall![2]!.buttons![0]!.onPress!();
   const inTab = storage.opinionDraft('tab');
 
-  it('wait in the tab, with their files, when their user is no member of their agora any more', async () => {
+  it('goes into the tab’s draft with its files if the user has left the agora', async () => {
     const left = 305;
     const payload = { ...full, publishingMoment: null, sond_group: left };
     await publishOpinion(payload, { place: `${left}`, draft });
@@ -159,7 +162,7 @@ describe('words that are given up after a failure', () => {
     expect(alertMessages()).toEqual([noRoom]);
   });
 
-  it('are offered to a further try when the back end only knows no such address', async () => {
+  it('gets a retry if the 404 doesn’t mean that the agora was deleted', async () => {
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 2, status: 404 });
     await publishOpinion(plain);
     await publishOpinion({ ...plain, sond_group: AGORA });
@@ -167,7 +170,7 @@ describe('words that are given up after a failure', () => {
     expect(storage.unsentPublications.get()).toHaveLength(2);
   });
 
-  it('come back at a later start, where another opinion without words held their place', async () => {
+  it('goes back into its draft after a restart if a draft without text was in its place', async () => {
     const begun: SavedDraft = { ...empty, sond_caption: '', audienceChoice: 'Private', selectedAgora: null };
     inTab.set(begun);
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
@@ -176,11 +179,11 @@ describe('words that are given up after a failure', () => {
     expect(inTab.get()).toEqual(begun);
     await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
     giveUp();
-    expect([inTab.get(), storage.unsentPublications.get()]).toEqual([draft, []]);
+    expect({ draft: inTab.get(), unsent: storage.unsentPublications.get() }).toEqual({ draft, unsent: [] });
   });
 });
 
-it('offers a further try for a file that is too large only where the phone may still make it smaller', async () => {
+it('offers a retry for a file that is too large only if it can still be compressed', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
   await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
@@ -194,11 +197,14 @@ it('offers a further try for a file that is too large only where the phone may s
   expect(storage.unsentPublications.get()).toHaveLength(1);
 });
 
-it('leaves nothing to the next account', async () => {
+it('the next account gets neither the draft nor the failure of the previous one', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
   await Promise.all([publishOpinion(plain, { place: 'tab', draft }), signInAs('ben')]);
-  expect([storage.opinionDraft('tab').get(), alertMessages()]).toEqual([undefined, []]);
+  expect({ draft: storage.opinionDraft('tab').get(), alerts: alertMessages() }).toEqual({
+    draft: undefined,
+    alerts: [],
+  });
 });
 
 describe('an edit', () => {
@@ -215,7 +221,7 @@ describe('an edit', () => {
     edit = { ...plain, attachments: [null, picture(22), stored[2]!, picture(24)] };
   });
 
-  it('removes, replaces and adds, once although its answer is lost, and shows wherever the opinion stands', async () => {
+  it('removes, replaces and adds files once although the answer is lost, and updates every list', async () => {
     queryClient.setQueryData(opinionKeys.list('Viral'), { pages: [{ data: [edited] }] });
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, lose: true });
     await updateOpinion(edited, edit, begun);
@@ -226,7 +232,7 @@ describe('an edit', () => {
     expect(alertMessages()).toEqual([]);
   });
 
-  it('tells of a removal that fails, and deletes nothing when it fails itself', async () => {
+  it('reports a removal that fails, and deletes nothing if the edit itself fails', async () => {
     const path = `api/opinions/deleteAttachment/${edited.attachments[0]!.attach_id}`;
     await dev('rule', { method: 'DELETE', path, times: 1, status: 403 });
     await updateOpinion(edited, edit, begun);
@@ -238,7 +244,7 @@ describe('an edit', () => {
   });
 });
 
-it('re-shares with files, and only once', async () => {
+it('publishes a re-share with its files, and refuses a second one', async () => {
   await publishOpinion({ ...plain, sond_caption: 'La source' });
   const [opinion] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord];
   await signInAs('ben');

@@ -18,35 +18,35 @@ jest.mock('@/platform/files', () => jest.requireActual('../../tests/nodeForms').
 withLocalBackEnd();
 beforeEach(() => jest.clearAllMocks());
 
-const words: StoryPayload = { text: 'Un essai', background: '#D60707', isPrivate: true, attachment: null };
-const picture = { ...words, text: '', attachment: mediaFile(resolve('backend/media/photos/fig.jpg')) };
-const sound = { ...words, attachment: { ...mediaFile(resolve('backend/media/audio/late-train.m4a')), name: 'audio' } };
+const textStory: StoryPayload = { text: 'Un essai', background: '#D60707', isPrivate: true, attachment: null };
+const picture = { ...textStory, text: '', attachment: mediaFile(resolve('backend/media/photos/fig.jpg')) };
+const sound = {
+  ...textStory,
+  attachment: { ...mediaFile(resolve('backend/media/audio/late-train.m4a')), name: 'audio' },
+};
 
 const published = async () =>
-  (await loadOwnStories()).filter((story) => story.caption_text_background === words.background);
+  (await loadOwnStories()).filter((story) => story.caption_text_background === textStory.background);
 const retries = () => jest.mocked(showAlert).mock.calls.map(([, , options]) => options!.buttons![1]!.onPress!);
 const cancel = () => storyOutbox.operations.getState()[0]!.cancel();
 
 it.each([
-  ['words', words, { caption_text: 'Un essai', attach_type: null }],
+  ['a text', textStory, { caption_text: 'Un essai', attach_type: null }],
   ['a picture', picture, { caption_text: 'null', attach_type: 'image' }],
   ['a sound', sound, { caption_text: 'Un essai', attach_type: 'audio' }],
-])(
-  'publishes %s once beside a twin, although the answer is lost, and outdates the own list',
-  async (_, story, record) => {
-    queryClient.setQueryData(storiesListKeys.UserStories, []);
-    await publishStory(story);
-    await dev('rule', { method: 'POST', path: 'api/story', times: 1, lose: true });
-    await publishStory(story);
-    expect(await published()).toMatchObject([record, record]);
-    expect(queryClient.getQueryState(storiesListKeys.UserStories)?.isInvalidated).toBe(true);
-    expect(showAlert).not.toHaveBeenCalled();
-  },
-);
+])('publishes %s once, although an identical story exists and the answer is lost', async (_, story, record) => {
+  queryClient.setQueryData(storiesListKeys.UserStories, []);
+  await publishStory(story);
+  await dev('rule', { method: 'POST', path: 'api/story', times: 1, lose: true });
+  await publishStory(story);
+  expect(await published()).toMatchObject([record, record]);
+  expect(queryClient.getQueryState(storiesListKeys.UserStories)?.isInvalidated).toBe(true);
+  expect(showAlert).not.toHaveBeenCalled();
+});
 
-it('keeps a refused story, and one that could not be compressed, for another try', async () => {
+it('offers a retry for a story that was refused or could not be compressed', async () => {
   await dev('rule', { method: 'POST', path: 'api/story', times: 1, status: 200, body: { success: false } });
-  await publishStory(words);
+  await publishStory(textStory);
   jest.mocked(compress).mockRejectedValueOnce(new Error('No room'));
   await publishStory(picture);
   expect(await published()).toEqual([]);
@@ -55,7 +55,7 @@ it('keeps a refused story, and one that could not be compressed, for another try
   while ((await published()).length === 0);
 });
 
-it('publishes nothing after a cancel, and says nothing of it', async () => {
+it('a cancelled story is neither published nor reported as failed', async () => {
   jest
     .mocked(compress)
     .mockImplementationOnce(
@@ -69,7 +69,7 @@ it('publishes nothing after a cancel, and says nothing of it', async () => {
   await compressing;
 
   await dev('rule', { method: 'POST', path: 'api/story', times: 1, delay: 1000, drop: true });
-  const uploading = publishStory(words);
+  const uploading = publishStory(textStory);
   while (storyOutbox.operations.getState()[0]?.phase !== 'publishing') await null;
   cancel();
   await uploading;
@@ -77,8 +77,8 @@ it('publishes nothing after a cancel, and says nothing of it', async () => {
   expect(await published()).toEqual([]);
 });
 
-it('leaves nothing to the next account', async () => {
+it('the next account sees no failure of the previous one', async () => {
   await dev('rule', { method: 'POST', path: 'api/story', times: 1, status: 500, delay: 1000 });
-  await Promise.all([publishStory(words), signInAs('ben')]);
+  await Promise.all([publishStory(textStory), signInAs('ben')]);
   expect(showAlert).not.toHaveBeenCalled();
 });

@@ -45,7 +45,7 @@ beforeEach(() => {
 });
 
 describe('a request', () => {
-  it('carries the bearer, JSON headers and a body in each form that the back end knows', async () => {
+  it('has the token, JSON headers and the body that the back end expects', async () => {
     await api('api/a', 'GET', { ignored: true });
     await api('api/b', 'POST');
     await api('api/c', 'DELETE', { user_id: 2 }, { 'Content-Type': 'text/plain', Authorization: 'Bearer other' });
@@ -65,21 +65,21 @@ describe('a request', () => {
     expect(login!.headers).not.toHaveProperty('authorization');
   });
 
-  it('rejects with the one offline text', async () => {
+  it('rejects with the specified text when offline', async () => {
     storage.fallbackBaseApi.set('http://127.0.0.1:1');
     await expect(api('api/a', 'GET')).rejects.toThrow('Network request failed');
     await expect(call('api/a')).rejects.toMatchObject({ kind: 'offline', message: 'Network request failed' });
     await expect(upload('api/a', new FormData())).rejects.toMatchObject({ kind: 'offline', message: 'Network Error' });
   });
 
-  it('is known not to have left where Android says so', async () => {
+  it('is reported as unsent if Android says so', async () => {
     const [, words] = /NOTHING_LEFT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
     const fetch = jest.spyOn(globalThis, 'fetch');
-    for (const [told, isUnsent] of [
+    for (const [message, isUnsent] of [
       [words, true],
       ['Connection reset', false],
     ] as const) {
-      fetch.mockRejectedValueOnce(new Error(told));
+      fetch.mockRejectedValueOnce(new Error(message));
       await expect(call('api/a', { method: 'POST' })).rejects.toMatchObject({ kind: 'offline', isUnsent });
     }
   });
@@ -99,37 +99,37 @@ describe.each([
     [200, '{"success":"false"}', { kind: 'incomplete' }],
     [401, '{"success":true}', { kind: 'status', status: 401 }],
     [401, '<html>', { kind: 'unreadable', status: undefined }],
-  ])('takes %i %s for a failure', async (status, text, expected) => {
+  ])('rejects for %i %s', async (status, text, expected) => {
     answer(status, text);
     await expect(send()).rejects.toMatchObject(expected);
   });
 
-  it('takes a success that comes as a number', async () => {
+  it('accepts a numeric success flag', async () => {
     answer(200, '{"success":1}');
     await expect(send()).resolves.toEqual({ success: 1 });
   });
 
-  it('ends with its time, its signal and its session', async () => {
+  it('is aborted by its timeout, its signal and the end of its session', async () => {
     respond = () => {};
     await expect(send({ timeoutMs: 30 })).rejects.toMatchObject({ kind: 'timeout' });
 
     const controller = new AbortController();
-    const calledOff = send({ signal: controller.signal });
+    const aborted = send({ signal: controller.signal });
     controller.abort();
-    await expect(calledOff).rejects.toMatchObject({ kind: 'aborted' });
+    await expect(aborted).rejects.toMatchObject({ kind: 'aborted' });
 
     const ended = send();
     session.dispatch({ type: 'SIGN_OUT' });
     await expect(ended).rejects.toMatchObject({ kind: 'aborted' });
   });
 
-  it('does not leave the phone after a sign-out', async () => {
+  it('sends nothing after a sign-out', async () => {
     session.dispatch({ type: 'SIGN_OUT' });
     await expect(send()).rejects.toMatchObject({ kind: 'aborted' });
   });
 });
 
-it('takes a list or a record without success only where the call says so', async () => {
+it('accepts an answer without a success flag only if the call allows it', async () => {
   answer(200, '[{"duree_tag":"ONE_DAY"}]');
   await expect(call('api/a', { withoutSuccessFlag: true })).resolves.toEqual([{ duree_tag: 'ONE_DAY' }]);
   answer(200, 'null');
@@ -143,8 +143,8 @@ it('takes a list or a record without success only where the call says so', async
 it.each([
   ['a call', 30_000, () => call('api/a')],
   ['an outside service', 30_000, () => callOutside(addressOf('outside'))],
-  ['an upload that stands still', 120_000, () => upload('api/a', new FormData())],
-])('gives up on %s after %i ms', async (_, ms, send) => {
+  ['a stalled upload', 120_000, () => upload('api/a', new FormData())],
+])('aborts %s after %i ms', async (_, ms, send) => {
   respond = () => {};
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
   const sent = send();
@@ -154,7 +154,7 @@ it.each([
 });
 
 describe('upload', () => {
-  it('sends the form with its boundary and tells how far it is', async () => {
+  it('sends the form with its boundary and reports the progress', async () => {
     const form = new FormData();
     form.append('com_text', 'x'.repeat(300_000));
     const percents: number[] = [];
@@ -172,11 +172,11 @@ describe('retry', () => {
   const delaysMs = [1, 1, 1];
 
   it.each([
-    ['a server that fails worth three more tries', 503, '{}', 4],
-    ['an unreadable answer worth them too', 200, 'oops', 4],
-    ['a refusal final', 200, '{"success":false}', 1],
-    ['an unknown id final', 404, '{}', 1],
-  ])('judges %s', async (_, status, text, times) => {
+    ['retries a server error three times', 503, '{}', 4],
+    ['retries an unreadable answer three times', 200, 'oops', 4],
+    ['does not retry a refusal', 200, '{"success":false}', 1],
+    ['does not retry an unknown id', 404, '{}', 1],
+  ])('%s', async (_, status, text, times) => {
     answer(status, text);
     await expect(retry(() => call('api/a'), { delaysMs })).rejects.toBeInstanceOf(Error);
     expect(received).toHaveLength(times);
@@ -187,7 +187,7 @@ describe('retry', () => {
     await expect(retry(() => call('api/a'), { delaysMs })).resolves.toMatchObject({ n: 3 });
   });
 
-  it('never goes on in the next session', async () => {
+  it('does not continue in the next session', async () => {
     answer(503, '{}');
     const attempt = jest.fn(() => call('api/a'));
     const retried = retry(attempt, { delaysMs: [60_000] });
@@ -205,9 +205,9 @@ describe('pages', () => {
     ['http://h/api/x?page=', null],
     ['', null],
     [null, null],
-  ])('reads the page of %s', (url, page) => expect(getPageNumberFromUrl(url)).toBe(page));
+  ])('reads the page number of %s', (url, page) => expect(getPageNumberFromUrl(url)).toBe(page));
 
-  it('loads a page from the place where the answer holds it', async () => {
+  it('finds the page in each form of an answer', async () => {
     const envelope = {
       data: [{ id: 1 }],
       current_page: 2,
@@ -225,7 +225,7 @@ describe('pages', () => {
     await expect(loadPage('api/search/tag', null, 2)).resolves.toMatchObject(page);
   });
 
-  it('ends a list whose pages repeat themselves for ever, and none for rows that are known or left out', async () => {
+  it('stops at pages that repeat endlessly, but not at single repeated or invalid rows', async () => {
     let ids = [1, 2, 1, 2, 1, 7, 8, 9, 3, 3, 3, 4];
     const load = jest.fn(async (page: number) => {
       const data = [{ sond_id: ids[page - 1]!, user_id: page }];
@@ -242,7 +242,7 @@ describe('pages', () => {
   });
 });
 
-it('keeps outside text in its segment', () => {
+it('outside text can’t leave its path segment', () => {
   const path = (value: string) => new URL(`http://h/api/one/${segment(value)}/read`).pathname;
   expect(path('a/../b?c#d')).toBe('/api/one/a%2F..%2Fb%3Fc%23d/read');
   expect(path('..')).toBe('/api/one/%252E%252E/read');
