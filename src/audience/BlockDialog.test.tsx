@@ -14,7 +14,7 @@ it.each([
   ['was done', undefined, [['', expect.stringMatching(/cette personne est bloquée/)]]],
   ['is unknown', new ApiFailure('outcomeUnknown', ''), [[expect.anything(), expect.stringMatching(/on ne sait pas/)]]],
   ['has failed', new ApiFailure('refused', ''), []],
-])('tells who has pressed "Cancel" too late if the block %s', async (_, failure, told) => {
+])('after a late "Cancel", the user learns if the block %s', async (_, failure, alerts) => {
   jest.mocked(showAlert).mockClear();
   let answer = () => {};
   const answered = new Promise<void>((resolve, reject) => (answer = () => (failure ? reject(failure) : resolve())));
@@ -25,6 +25,6 @@ it.each([
   await fireEvent.press(screen.getByRole('button', { name: 'Confirmer' }));
   await fireEvent.press(screen.getByRole('button', { name: 'Annuler' }));
   await act(async () => answer());
-  expect(jest.mocked(showAlert).mock.calls).toEqual(told);
+  expect(jest.mocked(showAlert).mock.calls).toEqual(alerts);
   expect(mockNavigate).not.toHaveBeenCalled();
 });

@@ -13,7 +13,7 @@ jest.mock('@/core/api/retry');
 
 type Answer = { status: number; answer: object };
 
-/** Calls in the order in which they came; the fan button's wait until the test answers them. */
+/** The requests in their order. Those of the fan button stay open until the test answers them. */
 let calls: string[];
 let answerFan: (answer: Answer) => void;
 let relation: object | undefined;
@@ -55,7 +55,7 @@ const plus = () => screen.queryByRole('button', { name: 'Devenir fan de Ben Whit
 const ben = <SondUserFan user_id={2} user_surname="Ben" user_name="Whitaker" />;
 const FAN = 'POST profile/fan-treatment {"user_id":2}';
 
-it('makes a fan by one call, shown at once, and tells the other in that one’s language', async () => {
+it('becomes a fan by one request, shows it at once, and notifies the other user in their language', async () => {
   await draw(ben);
   await waitFor(() => expect(plus()).toBeTruthy());
   const button = plus()!;
@@ -77,9 +77,9 @@ it('makes a fan by one call, shown at once, and tells the other in that one’s 
 it.each([
   ['an error', { status: 500, answer: {} }],
   ['a refusal', { status: 200, answer: { success: false } }],
-  // The viewer was a fan already, by another phone: the call has ended that.
-  ['the end of what was not known', { status: 200, answer: { success: true, notification: false } }],
-])('has the plus again after %s', async (_what, answer) => {
+  // The viewer had become a fan on another phone, so the toggle has ended that.
+  ['a toggle of an outdated relation', { status: 200, answer: { success: true, notification: false } }],
+])('shows the plus button again after %s', async (_what, answer) => {
   await draw(ben);
   await waitFor(() => expect(plus()).toBeTruthy());
   await fireEvent.press(plus()!);
@@ -89,7 +89,7 @@ it.each([
   expect(pushes).toEqual([]);
 });
 
-it('offers no plus after a lost answer as long as the relation is not known again', async () => {
+it('hides the plus button after a lost answer until the relation is loaded again', async () => {
   await draw(ben);
   await waitFor(() => expect(plus()).toBeTruthy());
   await fireEvent.press(plus()!);
@@ -107,9 +107,9 @@ it('offers no plus after a lost answer as long as the relation is not known agai
 
 it.each([
   ['a buddy', ben, { is_friend: true, is_fan: false }, 1],
-  ['whoever stands on "Home"', <SondUserFan key="" user_id={2} sourceFrom="Home" />, {}, 0],
+  ['a person on "Home"', <SondUserFan key="" user_id={2} sourceFrom="Home" />, {}, 0],
   ['oneself', <SondUserFan key="" user_id={1} />, {}, 0],
-])('offers nothing to become of %s', async (_who, row, info, lookups) => {
+])('shows no plus button for %s', async (_who, row, info, lookups) => {
   relation = info;
   await draw(row);
   await act(async () => {});
@@ -117,20 +117,20 @@ it.each([
   expect(calls).toHaveLength(lookups);
 });
 
-it('redraws one of twenty rows when one story is seen', async () => {
+it('re-renders only one of twenty rows when its story is seen', async () => {
   const ids = Array.from({ length: 20 }, (_, index) => index + 10);
   const tray = (seen: number[]) =>
     ids.map((user_id) => ({ user_id, stories: [{ views: seen.includes(user_id) ? [{}] : [] }] })) as StoryAuthor[];
   storage.stories.set(tray([]));
-  const drawn: string[] = [];
+  const rendered: string[] = [];
   await draw(
     ids.map((user_id) => (
-      <Profiler key={user_id} id={String(user_id)} onRender={(id) => drawn.push(id)}>
+      <Profiler key={user_id} id={String(user_id)} onRender={(id) => rendered.push(id)}>
         <SondUserFan user_id={user_id} sourceFrom="Home" />
       </Profiler>
     )),
   );
-  drawn.length = 0;
+  rendered.length = 0;
   await act(async () => storage.stories.set(tray([15])));
-  expect(drawn).toEqual(['15']);
+  expect(rendered).toEqual(['15']);
 });

@@ -22,7 +22,7 @@ const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).q
 const count = (list: ListName) =>
   list === 'muted' ? queryClient.getQueryData(mutedCountQuery.queryKey)! : peopleIn(whole(), list).length;
 
-/** The first person of a list, as its card has that one. Nothing is on screen, so nothing is loaded again. */
+/** The first person of a list, with relations. No screen is open, so no reload changes the lists. */
 async function firstOf(list: ListName) {
   await queryClient.fetchQuery(audienceQuery(AWA));
   await queryClient.fetchInfiniteQuery({ ...listQuery(list, AWA), gcTime: Infinity });
@@ -30,32 +30,35 @@ async function firstOf(list: ListName) {
   return { ...person, ...relationsFromLists(whole(), person.user_id) };
 }
 
-it.each<[ListName, 'goes' | 'stays', string, (user: UserWithRelations) => Promise<unknown>]>([
+it.each<[ListName, 'disappears' | 'stays', string, (user: UserWithRelations) => Promise<unknown>]>([
   ['buddies', 'stays', 'delete-buddy', (user) => changeBuddy(user, 'none')],
   ['fan-of', 'stays', 'fan-treatment', (user) => changeFan(user, false)],
-  ['invite-received', 'goes', 'approve-request-buddy', (user) => changeBuddy(user, 'buddies')],
-  ['invite-sent', 'goes', 'request-cancel-buddy', (user) => changeBuddy(user, 'none')],
-  ['blocked', 'goes', 'blocked', (user) => unblock(user.user_id)],
-  ['muted', 'goes', 'unmute', (user) => unmute(user.user_id)],
-])('counts one less in "%s" with a success alone, and the row %s', async (list, fate, name, act) => {
-  const user = await firstOf(list);
-  const before = count(list);
-  const hasRow = () => rows(list).some(({ user_id }) => user_id === user.user_id);
+  ['invite-received', 'disappears', 'approve-request-buddy', (user) => changeBuddy(user, 'buddies')],
+  ['invite-sent', 'disappears', 'request-cancel-buddy', (user) => changeBuddy(user, 'none')],
+  ['blocked', 'disappears', 'blocked', (user) => unblock(user.user_id)],
+  ['muted', 'disappears', 'unmute', (user) => unmute(user.user_id)],
+])(
+  '"%s" counts one person less after a success, but not after a failure, and the row %s',
+  async (list, fate, name, act) => {
+    const user = await firstOf(list);
+    const before = count(list);
+    const hasRow = () => rows(list).some(({ user_id }) => user_id === user.user_id);
 
-  await dev('rule', {
-    method: /delete|cancel/.test(name) ? 'DELETE' : 'POST',
-    path: `api/profile/${name}`,
-    status: 500,
-  });
-  await act(user).catch(() => {});
-  expect([count(list), hasRow()]).toEqual([before, true]);
+    await dev('rule', {
+      method: /delete|cancel/.test(name) ? 'DELETE' : 'POST',
+      path: `api/profile/${name}`,
+      status: 500,
+    });
+    await act(user).catch(() => {});
+    expect({ count: count(list), hasRow: hasRow() }).toEqual({ count: before, hasRow: true });
 
-  await act(user);
-  await act(user).catch(() => {});
-  expect([count(list), hasRow()]).toEqual([before - 1, fate === 'stays']);
-});
+    await act(user);
+    await act(user).catch(() => {});
+    expect({ count: count(list), hasRow: hasRow() }).toEqual({ count: before - 1, hasRow: fate === 'stays' });
+  },
+);
 
-it('ends a relation and begins it again though nothing tells how the two stand', async () => {
+it('ends a fan relation and starts it again although its state fails to load', async () => {
   const user = await firstOf('fan-of');
   const path = `api/profile/user-profile-details/${user.user_id}`;
   await dev('rule', { method: 'GET', path, status: 500, times: 99 });
@@ -65,21 +68,21 @@ it('ends a relation and begins it again though nothing tells how the two stand',
   expect((await getAudience(AWA)).followings).not.toContainEqual(expect.objectContaining({ user_id: user.user_id }));
 });
 
-it('blocks and unblocks, however often either is asked for', async () => {
+it('blocks and unblocks a user, although each is requested twice', async () => {
   await Promise.all([block(BEN), block(BEN)]);
   expect(await isBlocked()).toBe(true);
   await Promise.all([unblock(BEN), unblock(BEN)]);
   expect(await isBlocked()).toBe(false);
 });
 
-it('blocks whom another phone has blocked before, though nothing tells that first', async () => {
+it('keeps a block made on another phone, although the first check fails', async () => {
   await call('api/profile/blocked', { method: 'POST', body: { user_id: BEN } });
   await dev('rule', { method: 'GET', path: `api/user/audience/blocked/${AWA}`, status: 500 });
   await block(BEN);
   expect(await isBlocked()).toBe(true);
 });
 
-it('blocks nobody where that is called off while it still looks', async () => {
+it('blocks nobody if cancelled during the first check', async () => {
   const dialog = new AbortController();
   const blocking = block(BEN, dialog.signal);
   dialog.abort();
@@ -87,7 +90,7 @@ it('blocks nobody where that is called off while it still looks', async () => {
   expect(await isBlocked()).toBe(false);
 });
 
-it('takes a block whose answer was lost for done, and does not undo it', async () => {
+it('does not undo a block whose answer was lost', async () => {
   await dev('rule', { method: 'POST', path: 'api/profile/blocked', lose: true });
   await block(BEN);
   await block(BEN);
@@ -97,17 +100,17 @@ it('takes a block whose answer was lost for done, and does not undo it', async (
 it.each([
   ['a list', {}],
   ['the carousel', carouselCalls],
-])('loses no buddy when %s withdraws a request that was accepted meanwhile', async (_where, ways) => {
+])('withdrawing a request in %s does not end the relation if it was accepted meanwhile', async (_where, calls) => {
   const user = await firstOf('invite-sent');
   await signInAs(user.user_username);
   await call('api/profile/approve-request-buddy', { method: 'POST', body: { user_id: AWA } });
   await signInAs('awa');
-  await changeBuddy(user, 'none', undefined, ways);
-  await changeBuddy(user, 'none', undefined, ways); // by now the app has learnt that they are buddies
+  await changeBuddy(user, 'none', undefined, calls);
+  await changeBuddy(user, 'none', undefined, calls); // the app knows now that they are buddies
   expect(buddyState(relationsFromLists(await getAudience(AWA), user.user_id))).toBe('buddies');
 });
 
-it('finds the muted users also page by page', async () => {
+it('loads the muted users also page by page', async () => {
   const muted = { method: 'GET', path: 'api/user/get-muted-users' };
   const [data, further] = [await loadMuted(), [{ user_id: 9 }]];
   await dev('rule', { ...muted, times: 2, body: { muted_users: { data, next_page_url: '?page=2' } } });
@@ -115,15 +118,15 @@ it('finds the muted users also page by page', async () => {
   expect(await loadMuted()).toEqual([...data, ...further]);
 });
 
-it('asks and withdraws from the carousel, and starts the next time with its people', async () => {
+it('sends and withdraws a request in the carousel, whose people are stored for the next start', async () => {
   const people = await queryClient.fetchQuery(buddiesToKnowQuery);
   const first = () => optimisticRecord(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
-  const told = async () => buddyState(relationsFromLists(await getAudience(AWA), first().user_id));
+  const stateOnServer = async () => buddyState(relationsFromLists(await getAudience(AWA), first().user_id));
   for (const state of ['requestSent', 'none'] as const) {
     await changeBuddy(first(), state, undefined, carouselCalls);
-    expect([buddyState(first()), await told()]).toEqual([state, state]);
+    expect({ screen: buddyState(first()), server: await stateOnServer() }).toEqual({ screen: state, server: state });
   }
-  leaveApp(); // the phone keeps them now
+  leaveApp(); // stores the people
   queryClient.clear();
   expect(await queryClient.ensureQueryData({ ...buddiesToKnowQuery, queryFn: () => [] })).toMatchObject(people);
 });

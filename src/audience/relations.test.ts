@@ -13,11 +13,11 @@ jest.mock('@/core/api/retry');
 
 const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 
-/** The changes that were sent. */
+/** All requests but the loads. */
 let calls: string[];
 let status: number;
 let loadStatus: number;
-/** What is answered to an address that holds the word. */
+/** The answers, by a part of the address. */
 let answers: Record<string, object>;
 
 beforeEach(() => {
@@ -46,15 +46,15 @@ it.each<[BuddyState, BuddyState, string[]]>([
   ['requestReceived', 'buddies', ['POST approve-request-buddy']],
   ['requestReceived', 'none', ['POST refuse-buddy-invitation']],
   ['buddies', 'none', ['DELETE delete-buddy']],
-  ['buddies', 'buddies', []], // answered already
-])('leads from "%s" to "%s" by %j', async (from, to, sent) => {
+  ['buddies', 'buddies', []], // nothing to change
+])('the change from "%s" to "%s" sends %j', async (from, to, sent) => {
   const onFailure = jest.fn();
   await changeBuddy(withBuddyState(stranger, from, 1), to, onFailure);
   expect(calls).toEqual(sent);
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('tells who is asked back at the same time that there is a request to accept', async () => {
+it('if both users send a request at the same time, the user learns that one can be accepted', async () => {
   const alert = jest.mocked(showAlert).mockClear();
   answers = {
     'request-buddy': { success: false },
@@ -65,7 +65,7 @@ it('tells who is asked back at the same time that there is a request to accept',
   expect(alert.mock.calls).toEqual([['', expect.stringMatching(/accept/)]]);
 });
 
-it('ends being a fan, whose answer tells nothing more', async () => {
+it('ends a fan relation without a failure', async () => {
   const onFailure = jest.fn();
   answers = { fan: { notification: false }, details: { user_profile_details: stranger } };
   await changeFan(withFan(stranger, true, 1), false, onFailure);
@@ -73,7 +73,7 @@ it('ends being a fan, whose answer tells nothing more', async () => {
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('believes the record, not whether there is somebody to push to', async () => {
+it('becomes a fan by the loaded record, although the answer asks for no push notification', async () => {
   const onFailure = jest.fn();
   answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, 1) } };
   await changeFan(stranger, true, onFailure);
@@ -81,7 +81,7 @@ it('believes the record, not whether there is somebody to push to', async () => 
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('is no failure where only the load that follows is turned down', async () => {
+it('reports no failure if only the following reload fails', async () => {
   const onFailure = jest.fn();
   loadStatus = 429;
   await changeFan(stranger, true, onFailure);
@@ -89,14 +89,14 @@ it('is no failure where only the load that follows is turned down', async () => 
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('says so when the change fails', async () => {
+it('reports a failure of the change', async () => {
   status = 500;
   const onFailure = jest.fn();
   await changeBuddy(stranger, 'requestSent', onFailure);
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
-it('says of each press that it is not known, while nobody can tell what came of the first', async () => {
+it('reports an unknown outcome for each press while the relation fails to load', async () => {
   status = 502;
   loadStatus = 429;
   const onFailure = jest.fn();
@@ -106,7 +106,7 @@ it('says of each press that it is not known, while nobody can tell what came of 
   expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }], [{ kind: 'outcomeUnknown' }]]);
 });
 
-it('turns nothing back that came after a look had told that it was not there', async () => {
+it('does not undo a change that arrived after a search had not found it', async () => {
   status = 502;
   const answered = globalThis.fetch;
   globalThis.fetch = (async (address: string, options: RequestInit) => {
@@ -125,7 +125,7 @@ it('turns nothing back that came after a look had told that it was not there', a
   expect(calls).toEqual(['POST fan-treatment']);
 });
 
-it('tells the other of a request of which only the answer was lost', async () => {
+it('notifies the other user of a request whose answer was lost', async () => {
   status = 502;
   answers = {
     details: { user_profile_details: withBuddyState(stranger, 'requestSent', 1) },
@@ -136,15 +136,15 @@ it('tells the other of a request of which only the answer was lost', async () =>
   expect(calls).toEqual(['POST request-buddy', 'POST send']);
 });
 
-it('withdraws a request that is pressed before the plus is answered, though the plus knew of none', async () => {
-  const asked = withBuddyState(stranger, 'requestSent', 1);
-  answers = { fan: { notification: true }, details: { user_profile_details: withFan(asked, true, 1) } };
-  const looked = relationsFromInfo(5, { is_friend: false, is_fan: false }, 1);
-  await Promise.all([changeFan(looked, true), changeBuddy(asked, 'none')]);
+it('withdraws a request while the fan button, whose record has no requests, is waiting for its answer', async () => {
+  const requested = withBuddyState(stranger, 'requestSent', 1);
+  answers = { fan: { notification: true }, details: { user_profile_details: withFan(requested, true, 1) } };
+  const withoutRequests = relationsFromInfo(5, { is_friend: false, is_fan: false }, 1);
+  await Promise.all([changeFan(withoutRequests, true), changeBuddy(requested, 'none')]);
   expect(calls).toEqual(['POST fan-treatment', 'DELETE request-cancel-buddy']);
 });
 
-it('turns the fan relation over only when the back end does not have it so already, and in users alone', async () => {
+it('toggles the fan relation only if the server has another state, and updates only user records', async () => {
   const fan = withFan(stranger, true, 1);
   const others = [
     { user_id: 5, story_id: 1 },
@@ -157,7 +157,7 @@ it('turns the fan relation over only when the back end does not have it so alrea
   expect(queryClient.getQueryData(['people'])).toEqual([fan, { buddy: fan }, ...others]);
 });
 
-it('learns from the viewer’s own lists how it stands with somebody whose profile is closed', async () => {
+it('takes the relation to a user with a closed profile from the viewer’s own lists', async () => {
   const pivot = { budd_sender: 1, budd_receiver: 5 };
   const nobody = { followers: [], friends_invited: [], friends_accepted: [], invite_received: [], blocked: [] };
   const audience = [{ ...nobody, user_id: 1, followings: [{ user_id: 5 }], invite_sent: [{ user_id: 5, pivot }] }];
@@ -166,5 +166,5 @@ it('learns from the viewer’s own lists how it stands with somebody whose profi
   await changeBuddy(stranger, 'requestSent');
   await wait(5);
   const user = queryClient.getQueryData<typeof stranger>(['people'])!;
-  expect([buddyState(user), isFan(user)]).toEqual(['requestSent', true]);
+  expect({ state: buddyState(user), isFan: isFan(user) }).toEqual({ state: 'requestSent', isFan: true });
 });

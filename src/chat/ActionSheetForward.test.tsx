@@ -12,7 +12,7 @@ jest.mock('@/platform/dialogs');
 jest.mock('@/core/ui/Sheet', () => ({ Sheet: jest.requireActual('react-native').View }));
 jest.mock('@/core/ui/SheetList', () => ({ SheetList: jest.requireActual('react-native').FlatList }));
 
-const told = { onClose: jest.fn(), onRefresh: jest.fn(), onForwarded: jest.fn() };
+const callbacks = { onClose: jest.fn(), onRefresh: jest.fn(), onForwarded: jest.fn() };
 const choose = (name: RegExp) => fireEvent.press(screen.getByRole('checkbox', { name }));
 const search = (words: string) => fireEvent.changeText(screen.getByPlaceholderText('Recherche'), words);
 const forward = async (count: number) =>
@@ -24,7 +24,7 @@ beforeEach(async () => {
     { user_id: 2, user_surname: 'Jane', user_name: 'Doe', user_username: 'jd' },
     { id: 3, user_surname: 'Max', user_name: 'Roy', user_username: 'max' },
   ] as unknown as MentionBuddy[]);
-  await render(<ActionSheetForward open forwardMessages={[8, 5]} {...told} />);
+  await render(<ActionSheetForward open forwardMessages={[8, 5]} {...callbacks} />);
 });
 
 test.each([
@@ -32,14 +32,14 @@ test.each([
   ['doe j', 1],
   ['jd', 0],
   ['', 2],
-])('"%s" finds %i', async (words, found) => {
+])('the search "%s" finds %i buddies', async (words, found) => {
   await search(words);
   expect(screen.queryAllByRole('checkbox')).toHaveLength(found);
 });
 
-test('right after a letter has moved the rows, nobody else is chosen', async () => {
+test('a tap right after the search has moved the rows is ignored', async () => {
   const event = { stopPropagation: jest.fn() };
-  /** As a phone does: every view around the row is asked first. */
+  /** Like a phone, calls the capture handler of every parent view. */
   function touch(name: RegExp) {
     for (let view = screen.getByRole('checkbox', { name }).parent; view; view = view.parent)
       view.props.onStartShouldSetResponderCapture?.(event);
@@ -51,7 +51,7 @@ test('right after a letter has moved the rows, nobody else is chosen', async () 
   expect(event.stopPropagation).toHaveBeenCalled();
 });
 
-test('only who was missed stays chosen, hidden or not, and gets the messages at the next press', async () => {
+test('after a failure, only the buddies who got nothing stay selected, and a retry sends only to them', async () => {
   jest
     .mocked(call)
     .mockResolvedValue({})
@@ -62,35 +62,35 @@ test('only who was missed stays chosen, hidden or not, and gets the messages at 
   await search('jane');
   await forward(2);
   await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Désolé', 'Le transfert à Max Roy a échoué.'));
-  expect(told.onRefresh).toHaveBeenCalledTimes(1);
-  expect(told.onClose).not.toHaveBeenCalled();
+  expect(callbacks.onRefresh).toHaveBeenCalledTimes(1);
+  expect(callbacks.onClose).not.toHaveBeenCalled();
 
   await forward(1);
   await screen.findByRole('button', { name: 'Transférer (0)', busy: false });
-  expect(told.onForwarded).toHaveBeenCalledTimes(1);
+  expect(callbacks.onForwarded).toHaveBeenCalledTimes(1);
   expect(jest.mocked(call).mock.calls.map(([, options]) => options?.body)).toEqual(
     [2, 3, 3].map((receiver_id) => ({ receiver_id, message_ids: [8, 5] })),
   );
 });
 
-test('two presses before the next drawing forward once', async () => {
+test('two taps before the next render forward once', async () => {
   jest.mocked(call).mockResolvedValue({});
   await choose(/Jane/);
   const button = screen.getByRole('button', { name: 'Transférer (1)' });
   await act(async () => [1, 2].forEach(() => button.props.onClick({ nativeEvent: {} })));
-  await waitFor(() => expect(told.onForwarded).toHaveBeenCalled());
+  await waitFor(() => expect(callbacks.onForwarded).toHaveBeenCalled());
   expect(call).toHaveBeenCalledTimes(1);
 });
 
-test('what is chosen while messages are on their way is not ended with them', async () => {
+test('a new selection is kept when an earlier forward ends', async () => {
   let arrive!: (answer: object) => void;
   jest.mocked(call).mockReturnValue(new Promise((resolve) => (arrive = resolve)));
   await choose(/Jane/);
   await forward(1);
   await waitFor(() => expect(call).toHaveBeenCalled());
-  await screen.rerender(<ActionSheetForward open forwardMessages={[9]} {...told} />);
+  await screen.rerender(<ActionSheetForward open forwardMessages={[9]} {...callbacks} />);
   await act(async () => arrive({}));
-  await waitFor(() => expect(told.onRefresh).toHaveBeenCalled());
-  expect(told.onClose).not.toHaveBeenCalled();
-  expect(told.onForwarded).not.toHaveBeenCalled();
+  await waitFor(() => expect(callbacks.onRefresh).toHaveBeenCalled());
+  expect(callbacks.onClose).not.toHaveBeenCalled();
+  expect(callbacks.onForwarded).not.toHaveBeenCalled();
 });

@@ -3,7 +3,7 @@ import { loadThreadPage, loadUnreadMessages } from './api';
 
 jest.mock('@/core/api/call');
 
-// A blocked conversation is deleted unasked.
+// Strict, since the app deletes a blocked conversation.
 test.each([
   [true, true],
   [1, true],
@@ -16,7 +16,7 @@ test.each([
   [[], false],
   [{}, false],
   [undefined, false],
-])('user_blocked %j: %j', async (user_blocked, isBlocked) => {
+])('user_blocked %j means blocked: %j', async (user_blocked, isBlocked) => {
   jest.mocked(call).mockResolvedValue({ user_blocked, messages: { data: [] } });
   expect((await loadThreadPage(2, 1)).isBlocked).toBe(isBlocked);
   jest.mocked(call).mockResolvedValue({ user_blocked, messages: [] });

@@ -29,7 +29,7 @@ jest.mocked(call).mockImplementation(
     }),
 );
 
-/** Answers the nth request with these partners, each with one unread message. */
+/** Answers the request with this index: these partners, each with one unread message. */
 async function answer(request: number, partners: number[], next_page_url: string | null = null) {
   const data = partners.map((user_id) => ({ user_id, sent_messages: [{}] }));
   answers[request]!({ list: { data, next_page_url } });
@@ -47,7 +47,7 @@ const reload = () => {
   void reloadConversations().catch(() => {});
   return wait();
 };
-const look = () => void checkForNewMessages(false, new AbortController().signal);
+const poll = () => void checkForNewMessages(false, new AbortController().signal);
 
 let list: InfiniteQueryObserver<never>;
 const loadMore = () => void list.fetchNextPage();
@@ -62,7 +62,7 @@ beforeEach(async () => {
 });
 afterEach(() => list.destroy());
 
-test('an overtaken first page changes neither list nor badge, and an empty one empties both', async () => {
+test('an aborted first page changes neither list nor badge, and an empty one empties both', async () => {
   await reload();
   await reload();
   await answer(2, []);
@@ -70,22 +70,22 @@ test('an overtaken first page changes neither list nor badge, and an empty one e
   expect(shown()).toEqual({ partners: [], unread: 0 });
 });
 
-test('a poll leaves further pages in place until it has news', async () => {
+test('a poll keeps the later pages until the number of unread messages changes', async () => {
   loadMore();
   await answer(1, [4]);
-  look();
+  poll();
   await answer(2, [2, 3], '?page=2');
   expect(shown().partners).toEqual([2, 3, 4]);
-  look();
+  poll();
   await answer(3, [5, 2, 3]);
   await answer(4, [5, 2, 3]);
   expect(shown()).toEqual({ partners: [5, 2, 3], unread: 3 });
 });
 
-test('a reload asks for the first page alone, and whoever reads on keeps the others without a gap or a double', async () => {
+test('a reload requests only page 1, and keeps the later pages without gaps or duplicates', async () => {
   loadMore();
   await answer(1, [4, 5], '?page=3');
-  loadMore(); // overtaken
+  loadMore(); // aborted by the reload
   const reloads: [number[], number[]][] = [
     [
       [2, 3],
@@ -106,12 +106,12 @@ test('a reload asks for the first page alone, and whoever reads on keeps the oth
     expect(shown().partners).toEqual(all);
   }
   await reload();
-  await answer(answers.length - 1, [5, 2], '?page=2'); // 9 has gone: the first page leads on to none that is known
+  await answer(answers.length - 1, [5, 2], '?page=2'); // without 9, which was deleted: there may be a gap behind page 1
   await answer(answers.length - 1, [3, 4]);
   expect(shown().partners).toEqual([5, 2, 3, 4]);
 });
 
-test('after a conversation far down was deleted, the pages behind it are those of the back end again', async () => {
+test('after a conversation of a later page was deleted, all pages are loaded again', async () => {
   loadMore();
   await answer(1, [4, 5], '?page=3');
   forgetConversation(4);
@@ -143,36 +143,36 @@ describe.each([
   });
 });
 
-test('a pull begins the list anew, unless it fails', async () => {
+test('pull to refresh starts again at page 1, unless it fails', async () => {
   loadMore();
   await answer(1, [4]);
   jest.mocked(call).mockRejectedValueOnce(new ApiFailure('status', 'Not found', { status: 404 }));
   await reloadFromFirstPage();
   expect(shown().partners).toEqual([2, 3, 4]);
-  const begun = reloadFromFirstPage();
+  const reloading = reloadFromFirstPage();
   await wait();
   await answer(2, [3, 2], '?page=2');
-  await begun;
+  await reloading;
   expect(shown().partners).toEqual([3, 2]);
 });
 
-test('an open thread that lacks what the list tells of loads its messages anew, and no other does', async () => {
+test('an open conversation is reloaded if it lacks an unread message of the list', async () => {
   const threads = [2, 3].map(threadWith);
   const unread = (chat_messages_id: number) => ({ chat_messages_id });
   for (const thread of threads)
     thread.set({ firstPage: 'loaded', sent: [{ _id: 7 }, { _id: 6 }] as ChatViewMessage[] });
   threads[0]!.watchers = 1;
-  const tell = async (...ids: number[]) => {
-    look();
+  const pollWithUnread = async (...ids: number[]) => {
+    poll();
     answers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });
     await wait();
     return threads.map(({ state }) => state.firstPage);
   };
-  expect(await tell(5, 7)).toEqual(['loaded', 'loaded']);
-  expect(await tell(7, 8)).toEqual(['outdated', 'loaded']);
+  expect(await pollWithUnread(5, 7)).toEqual(['loaded', 'loaded']);
+  expect(await pollWithUnread(7, 8)).toEqual(['outdated', 'loaded']);
 });
 
-test('a message stands at the top at once, and a deleted conversation does not come back with an older answer', async () => {
+test('a message moves its conversation to the top, and an older answer does not restore a deleted conversation', async () => {
   moveConversationToTop({ user_id: 7 } as MessageSender, 1);
   moveConversationToTop({ user_id: 3 } as MessageSender, 1);
   moveConversationToTop({ user_id: 3 } as MessageSender, 0);
@@ -187,7 +187,7 @@ test('a message stands at the top at once, and a deleted conversation does not c
   expect(shown().partners).toEqual([7, 3]);
 });
 
-test('the phone keeps the conversations without their messages', async () => {
+test('the phone stores the conversations without their messages', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   await reload();
   await answer(1, [2, 3]);

@@ -14,16 +14,16 @@ test.each([
   [{ lose: true }, 0],
   [{ drop: true }, 1],
   [{ status: 200, body: { success: false } }, 1],
-])('after %j it knows who has got the message', async (rule, missed) => {
+])('after %j, forwarding reports %i failed receivers', async (rule, failed) => {
   const message = await loadNewestMessageId(BEN!.user_id!);
   const before = await loadNewestMessageId(CHLOE!.user_id!);
   await dev('rule', { method: 'POST', path: 'api/forwardMessages', times: 1, ...rule });
-  expect(await forwardTo([CHLOE!], [message])).toHaveLength(missed);
+  expect(await forwardTo([CHLOE!], [message])).toHaveLength(failed);
   const { data } = await loadThreadPage(CHLOE!.user_id!, 1);
-  expect(data.filter(({ chat_messages_id }) => chat_messages_id > before)).toHaveLength(1 - missed);
+  expect(data.filter(({ chat_messages_id }) => chat_messages_id > before)).toHaveLength(1 - failed);
 });
 
-test('it leaves though the thread of its receiver does not load', async () => {
+test("a message is forwarded although the receiver's conversation fails to load", async () => {
   const message = await loadNewestMessageId(BEN!.user_id!);
   await dev('rule', { method: 'GET', path: `api/one/${CHLOE!.user_id}`, times: 1, status: 500 });
   expect(await forwardTo([CHLOE!], [message])).toEqual([]);

@@ -12,7 +12,7 @@ import { requestKindOf, wordingOf } from './wording';
 
 type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
 
-/** As the back end words it: both sentences begin with the sender's names. */
+/** Like the server's sentences, which start with the sender's name. */
 function told({ by: [user_surname, user_name] = ['Dan', 'Mensah'], reaction, ...fields }: Told): NotificationRecord {
   const names = `${user_surname} ${user_name} `;
   const sender = { user_id: 7, user_surname, user_name, user_username: 'dan', profile: { prof_picture: 'dan.png' } };
@@ -33,7 +33,7 @@ it.each<{ language: Language; french: string; english?: string; shown: string } 
   { language: 'en', french: 'a voté.', english: 'voted.', shown: 'voted.' },
   { language: 'en', french: 'a voté.', english: '', shown: 'a voté.' },
   { language: 'fr', french: 'vous souhaite la bienvenue.', by: ['', 'Radio'], shown: 'vous souhaite la bienvenue.' },
-])('says "$shown" in $language', ({ language, french, english, shown, by }) => {
+])('shows "$shown" in $language', ({ language, french, english, shown, by }) => {
   expect(wordingOf(told({ by, notif_content_fr: french, notif_content_en: english }), language)).toBe(shown);
 });
 
@@ -54,9 +54,9 @@ it.each<{ french: string; english?: string; icon: string } & Told>([
   { french: 'a fait une suggestion.', icon: 'hand-right #0570E7' },
   { french: 'vous avez une top suggestion.', icon: 'hand-right #ffd700' },
   { french: 'a partagé votre opinion.', icon: 'plus #FFFFFF' },
-  // The names decide nothing.
+  // Words in the sender's name are ignored.
   { french: 'a fait une suggestion.', by: ['Christopher', 'Claim'], icon: 'hand-right #0570E7' },
-])('marks "$french" with $icon', ({ french, english, icon, ...fields }) => {
+])('shows "$french" with the icon $icon', ({ french, english, icon, ...fields }) => {
   expect(iconOf({ notif_content_fr: french, notif_content_en: english, ...fields })).toBe(icon);
 });
 
@@ -87,7 +87,7 @@ it.each([
   { notif_type: 3, notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
   { notif_type: 5, strip: null },
   { notif_type: 2, agora: null, strip: { way: 'opinion:viewAgora', picture: null } },
-])('shows under type $notif_type $strip', ({ strip, ...fields }) =>
+])('type $notif_type has the box $strip', ({ strip, ...fields }) =>
   expect(stripOf(told(fields as unknown as Told))).toEqual(strip),
 );
 
@@ -100,7 +100,7 @@ describe('opens', () => {
     storage.stories.set(null);
   });
 
-  /** The way, the screen and its parameters. */
+  /** The navigation method, the screen and its parameters. */
   function opened(fields: Told) {
     const steps: unknown[][] = [];
     const by =
@@ -130,16 +130,16 @@ describe('opens', () => {
     [{ notif_type: 18 }, null],
   ])('%j', (fields, step) => expect(opened(fields)).toEqual(step ? [step] : []));
 
-  it("a sender's stories from the tray", () => {
+  it('all stories of the sender that are in the tray', () => {
     storage.stories.set([story] as never);
     expect(opened({ notif_type: 14 })).toEqual([['navigate', 'StoryDetails', { story, storiesList: [story] }]]);
   });
 });
 
-it('lists each notification once, the newest on top, whatever page it came with', () => {
+it('lists each notification once, newest first', () => {
   const rows = (...ids: number[]) => ids.map((notif_id) => told({ notif_id }));
   takeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
   takeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
-  addNewest(rows(5, 6, 7)); // the unread ones come oldest first
+  addNewest(rows(5, 6, 7)); // the server returns unread ones oldest first
   expect(knownNotifications().map(({ notif_id }) => notif_id)).toEqual([7, 6, 5, 4, 3]);
 });

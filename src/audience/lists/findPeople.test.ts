@@ -22,19 +22,19 @@ it.each([
   ['', [1, 2, 3, 4, 5]],
   ['eve major', [2]],
   ['toure', [5]],
-  ['Toure\u0301', [5]], // as some keyboards write it
+  ['Toure\u0301', [5]], // with a combining accent, as typed on some keyboards
   ['Emmanuel Tchoumkeu', [5]],
   ["n'da kossi yao", [5]],
   ['N’DA manu_', [5]],
   ['@manu_', [5]],
-])('finds by "%s"', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
+])('the search "%s" finds the right people', (search, found) => expect(ids(findPeople(people, search))).toEqual(found));
 
-it('sorts by the best match, or by the given name as a dictionary does', () => {
+it('sorts by match percentage, or by given name in alphabetical order', () => {
   expect(ids(sortPeople(people, 'match'))).toEqual([2, 4, 1, 3, 5]);
   expect(ids(sortPeople(people, 'name'))).toEqual([3, 4, 5, 2, 1]);
 });
 
-it('keeps whoever has left in place, and puts newcomers at the end', () => {
+it('keeps people who left the list in place, and adds new ones at the end', () => {
   expect(ids(withNewcomers([people[2]!, people[0]!], people.slice(0, 2).concat(people[3]!), 'match'))).toEqual([
     3, 1, 2, 4,
   ]);

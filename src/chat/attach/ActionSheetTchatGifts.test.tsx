@@ -16,7 +16,7 @@ jest.mock('@/core/ui/SheetList', () => ({
 
 withLocalBackEnd();
 
-test('the sheet closes before the congratulation, which names the receiver and the new balance', async () => {
+test('after a gift, the sheet closes and a message shows the receiver and the new balance', async () => {
   storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true }));
   const left = (await getUserBalance()) - 1;
   const onClose = jest.fn(() => expect(showAlert).not.toHaveBeenCalled());

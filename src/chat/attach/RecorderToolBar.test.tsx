@@ -21,7 +21,7 @@ beforeEach(() => {
   recording.stop.mockResolvedValue({ ...mediaFile('file:///x.m4a'), seconds: 59.6 });
 });
 
-test('a stopped recording is handed over as a voice note', async () => {
+test('stopping a recording returns a voice note', async () => {
   await render(<RecorderToolBar onEnd={onEnd} />);
   await screen.findByText('1:00');
   await fireEvent.press(screen.getByRole('button', { name: 'Arrêter' }));
@@ -34,15 +34,15 @@ test.each([
   ['a refused microphone', 'Autorisation requise', () => jest.mocked(checkAudioPermission).mockResolvedValue(false)],
   ['a failed start', 'Microphone', () => jest.mocked(startRecording).mockRejectedValue(new Error())],
   ['a failed stop', 'Microphone', () => recording.stop.mockRejectedValue(new Error())],
-])('%s is told as "%s", and gives the composer back', async (_name, title, breakIt) => {
+])('after %s, "%s" is shown and the bar closes', async (_name, title, breakIt) => {
   breakIt();
   await render(<RecorderToolBar onEnd={onEnd} />);
   await fireEvent.press(screen.getByRole('button', { name: 'Arrêter' }));
   expect(onEnd.mock.calls).toEqual([[undefined]]);
-  expect(jest.mocked(showAlert).mock.calls.map(([told]) => told)).toEqual([expect.stringContaining(title)]);
+  expect(jest.mocked(showAlert).mock.calls.map(([heading]) => heading)).toEqual([expect.stringContaining(title)]);
 });
 
-test('a recorder that starts after its bar has gone is stopped at once', async () => {
+test('a recording that starts after the bar was closed is discarded', async () => {
   let start = (_: typeof recording) => {};
   jest.mocked(startRecording).mockReturnValue(new Promise((resolve) => (start = resolve)));
   await render(<RecorderToolBar onEnd={onEnd} />);

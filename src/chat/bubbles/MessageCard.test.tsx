@@ -96,7 +96,7 @@ test.each<[string, Partial<ChatViewMessage>, string[], string[]]>([
   for (const words of hidden) expect(screen.queryByText(words)).toBeNull();
 });
 
-test('only own messages have a mark and can be deleted', async () => {
+test('only own messages have a sending status and can be deleted', async () => {
   await show({ status: 'pending' });
   screen.getByLabelText("En attente d'envoi");
   await screen.rerender(card({ _id: 6, status: 'yes' }));
@@ -119,7 +119,7 @@ test('a message can be forwarded once it is sent', async () => {
   expect(actions.onForward).toHaveBeenCalledWith(expect.objectContaining({ _id: 6 }));
 });
 
-test('a row is chosen by a press only while messages are being chosen', async () => {
+test('a tap selects a row only while the user selects messages to forward', async () => {
   await show({ text: 'Hello' });
   await fireEvent.press(screen.getByText('Hello'));
   expect(actions.onSelectForward).not.toHaveBeenCalled();
@@ -129,7 +129,7 @@ test('a row is chosen by a press only while messages are being chosen', async ()
   expect(actions.onSelectForward).toHaveBeenCalledTimes(2);
 });
 
-test('the menu copies links, answers a file by its type, and saves each file in its way', async () => {
+test('the menu copies links, replies to a file by its type, and downloads each kind of file', async () => {
   await show({ text: 'https://a.example/1 ou http://b.example' });
   await choose('Copier le lien');
   expect(copyText).toHaveBeenCalledWith('https://a.example/1,http://b.example');
@@ -144,7 +144,7 @@ test('the menu copies links, answers a file by its type, and saves each file in 
   expect(jest.mocked(downloadAudio).mock.calls).toEqual([['https://x/f3.pdf']]);
 });
 
-test('the viewer opens on the pressed picture, and saves the one on screen', async () => {
+test('the viewer opens the tapped picture, and downloads the visible one', async () => {
   const others = ['b', 'c'].map((name) => file('image', `https://x/${name}.jpg`));
   await show({ attachments: [picture, file('video', 'https://x/v.mp4'), ...others] });
   await press('Photo 2 sur 3');
@@ -153,7 +153,7 @@ test('the viewer opens on the pressed picture, and saves the one on screen', asy
   expect(jest.mocked(downloadFileLibrary).mock.calls).toEqual([['https://x/c.jpg']]);
 });
 
-test('a document that could not be fetched says so at a press, and opens at the next', async () => {
+test('a document whose download failed shows an error, and opens at the next tap', async () => {
   jest.mocked(fileCache.keep).mockRejectedValueOnce(new Error()).mockRejectedValueOnce(new Error());
   await show({ attachments: [pdf] });
   await press(/Menu.pdf/);
@@ -162,7 +162,7 @@ test('a document that could not be fetched says so at a press, and opens at the 
   expect(jest.mocked(openFile).mock.calls).toEqual([['file:///copy']]);
 });
 
-test("a file of the phone opens from an own message, never from the partner's", async () => {
+test("a local file opens from an own message, but never from the partner's", async () => {
   jest.mocked(fileCache.keep).mockRejectedValue(new Error('No copy is kept of this address.'));
   const attachments = [file('document', 'file:///private/unsent-1.txt', { attach_file_name: 'notes.txt' })];
   await show({ attachments, user: partner });
@@ -179,7 +179,7 @@ test("a file of the phone opens from an own message, never from the partner's", 
   expect(offerFile).toHaveBeenCalledWith('file:///private/unsent-1.txt', 'notes.txt');
 });
 
-test('a voice note takes its player at the press, keeps it under a new id, and hands it to no other note', async () => {
+test('a voice note gets a player at the first tap, and keeps it when its message gets a new id', async () => {
   const status = () => ({ loaded: true, failed: false, playing: false, atMs: 0, lengthMs: 7500 });
   const sound = { status, onStatus: jest.fn(), play: jest.fn(), release: jest.fn() };
   jest.mocked(openSound).mockReturnValue(sound as never);
@@ -198,12 +198,12 @@ test('a voice note takes its player at the press, keeps it under a new id, and h
   expect(openSound).toHaveBeenCalledTimes(1);
 });
 
-test("a quoted story opens among its author's, or is looked for", async () => {
+test("a quoted story opens with its author's other stories, or alone if they are not loaded", async () => {
   const of = (user_id: number, expiresAt = Date.now() + 60_000) =>
     ({ user_id, stories: [{ story_id: 9, expiresAt }] }) as unknown as StoryAuthor;
   const author = of(2);
   await show({ story: { story_id: 9, user_id: 2 } });
-  storage.stories.set([of(3), of(2, Date.now() - 1)]); // of the last start
+  storage.stories.set([of(3), of(2, Date.now() - 1)]); // stored at the last start
   await press(/Statut/);
   storage.stories.set([of(3), author]);
   await press(/Statut/);

@@ -9,6 +9,6 @@ test.each([
   [3600000, '60:00'],
   [0, null],
   [null, null],
-])('a length of %s reads %s', (duration, label) => {
+])('a length of %s is shown as %s', (duration, label) => {
   expect(lengthLabel(duration)).toBe(label);
 });

@@ -3,23 +3,23 @@ import { limitConcurrency } from './limitConcurrency';
 
 jest.mock('@/platform/files', () => ({}));
 
-test('works wait for their turn, a failure frees it, and what was called off never begins', async () => {
-  const inTurn = limitConcurrency(2);
-  const begun = new Map<string, () => void>();
-  const ask = (name: string) => {
-    const life = new AbortController();
-    inTurn(() => new Promise((_, fail) => begun.set(name, fail)), life.signal).catch(() => {});
-    return life;
+test('jobs wait for their turn, also after a failure, and aborted ones never start', async () => {
+  const run = limitConcurrency(2);
+  const started = new Map<string, () => void>();
+  const start = (name: string) => {
+    const request = new AbortController();
+    run(() => new Promise((_, fail) => started.set(name, fail)), request.signal).catch(() => {});
+    return request;
   };
-  const [, , third] = ['a', 'b', 'c', 'd', 'e'].map(ask);
+  const [, , third] = ['a', 'b', 'c', 'd', 'e'].map(start);
   third!.abort();
-  begun.get('a')!();
+  started.get('a')!();
   await wait();
-  expect([...begun.keys()]).toEqual(['a', 'b', 'd']);
+  expect([...started.keys()]).toEqual(['a', 'b', 'd']);
 
-  begun.get('b')!();
-  begun.get('d')!();
+  started.get('b')!();
+  started.get('d')!();
   await wait();
-  ['f', 'g'].forEach(ask);
-  expect([...begun.keys()]).toEqual(['a', 'b', 'd', 'e', 'f']);
+  ['f', 'g'].forEach(start);
+  expect([...started.keys()]).toEqual(['a', 'b', 'd', 'e', 'f']);
 });

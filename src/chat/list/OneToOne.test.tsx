@@ -9,7 +9,7 @@ withLocalBackEnd();
 it.each([
   ['Kim Delorme', 'a partner who is no buddy', 'kim'],
   ['Ben Whitaker', 'a buddy with a conversation', '@ben'],
-])('the search finds %s once: %s', async (name, _who, search) => {
+])('the search finds %s once, %s', async (name, _who, search) => {
   await render(<OneToOne />, { wrapper: openScreen() });
   await screen.findByText(name);
   await fireEvent.changeText(screen.getByPlaceholderText('Rechercher'), search);

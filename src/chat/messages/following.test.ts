@@ -19,7 +19,7 @@ jest.mock('@/platform/dialogs');
 jest.mock('@/platform/liveClient', () => ({}));
 
 let backEnd: ReturnType<typeof chatBackEnd>;
-let ends: (() => void)[];
+let unsubscribes: (() => void)[];
 
 const thread = () => threadWith(BEN);
 const textsOf = (messages: { text: string | null }[] = []) => messages.map(({ text }) => text).reverse();
@@ -29,7 +29,7 @@ const send = (text: string) => void sendDraft(thread(), { text, files: [], reply
 const fill = (count: number) => Array.from({ length: count }, (_, index) => backEnd.store(BEN, `old ${index}`));
 
 async function open() {
-  ends.push(retainThread(thread()), watchThread(thread()));
+  unsubscribes.push(retainThread(thread()), watchThread(thread()));
   await advanceTime(1000);
 }
 
@@ -39,7 +39,7 @@ function benWrites(text: string) {
   return event;
 }
 
-/** A server may write ids as texts. */
+/** With ids as strings, as some servers send them. */
 function benDeletes(chat_messages_id: number) {
   backEnd.remove(chat_messages_id);
   dispatchLiveEvent('DeleteOneToOneMessage', {
@@ -54,11 +54,11 @@ beforeEach(() => {
   connection.setState('connected');
   focusManager.setFocused(true);
   resetAppStore();
-  ends = [followLiveEvents()];
+  unsubscribes = [followLiveEvents()];
 });
-afterEach(() => ends.forEach((end) => end()));
+afterEach(() => unsubscribes.forEach((unsubscribe) => unsubscribe()));
 
-test('a live message is counted once, stored only where messages are, and read only by who looks', async () => {
+test('a live message is counted once, stored only if the conversation is, and marked as read only when visible', async () => {
   dispatchLiveEvent('NewOneToOneMessage', benWrites('one'));
   dispatchLiveEvent('NewOneToOneMessage', { message: {} });
   const toAnother = { ...backEnd.store(BEN, 'not for me', { receiver_id: 9 }), sender: { user_id: BEN } };
@@ -75,16 +75,17 @@ test('a live message is counted once, stored only where messages are, and read o
   focusManager.setFocused(false);
   benWrites('two');
   await advanceTime(1000);
-  expect([stored(), jest.mocked(markRead).mock.calls.length]).toEqual([['one', 'two'], 1]);
+  expect(stored()).toEqual(['one', 'two']);
+  expect(markRead).toHaveBeenCalledTimes(1);
   focusManager.setFocused(true);
   await advanceTime(1000);
   expect(markRead).toHaveBeenCalledTimes(2);
 });
 
-test('nothing counts as read while the first page is missing, and it is asked for until it comes', async () => {
+test('nothing is marked as read until the first page is loaded, which is retried', async () => {
   fill(3);
   await open();
-  ends.splice(1).forEach((end) => end());
+  unsubscribes.splice(1).forEach((unsubscribe) => unsubscribe());
   const reads = () => jest.mocked(markRead).mock.calls.length;
   const before = reads();
   backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
@@ -93,14 +94,14 @@ test('nothing counts as read while the first page is missing, and it is asked fo
   await advanceTime(30_000);
   benWrites('live');
   await advanceTime(1000);
-  expect([shown().at(-1), reads()]).toEqual(['live', before]);
+  expect({ last: shown().at(-1), reads: reads() }).toEqual({ last: 'live', reads: before });
   backEnd.usual = () => ({});
   await advanceTime(4000);
   expect(shown()).toEqual(['old 0', 'old 1', 'old 2', 'missed', 'live']);
   expect(reads()).toBeGreaterThan(before);
 });
 
-test('both sides read what was written at the same moment in one order', async () => {
+test('messages that both sides write at the same time have the same order as on the server', async () => {
   await open();
   backEnd.fates.post = [{ ms: 2000 }, { ms: 2000 }];
   send('mine');
@@ -115,7 +116,7 @@ test('both sides read what was written at the same moment in one order', async (
   expect(stored()).toEqual(backEnd.texts());
 });
 
-test('an empty thread on a slow line says nothing of failures, with the live channel or without', async () => {
+test('an empty conversation shows no error while polls fail', async () => {
   await open();
   connection.setState('unavailable');
   await advanceTime(1000);
@@ -126,12 +127,12 @@ test('an empty thread on a slow line says nothing of failures, with the live cha
   }
 });
 
-test('a late first page undoes nothing of what has happened since, and redraws no bubble', async () => {
+test('a late first page keeps the changes made since its request, and re-renders no unchanged bubble', async () => {
   fill(2);
   await open();
-  void fetchMessages(thread()); // they have been read meanwhile
+  void fetchMessages(thread()); // the messages have the status "read" now
   await advanceTime(1000);
-  const kept = thread().state.sent[0];
+  const unchanged = thread().state.sent[0];
   backEnd.fates.page = [{ ms: 2000 }];
   void fetchMessages(thread());
   await advanceTime(1100);
@@ -141,18 +142,18 @@ test('a late first page undoes nothing of what has happened since, and redraws n
   await advanceTime(2000);
   expect(shown()).toEqual(['old 1', 'live', 'mine']);
   expect(stored()).toEqual(shown());
-  expect(thread().state.sent.at(-1)).toBe(kept);
+  expect(thread().state.sent.at(-1)).toBe(unchanged);
 });
 
-test('a copy that is stuck keeps no page out', async () => {
+test('a message that fails does not prevent the first page from loading', async () => {
   backEnd.usual = (call) => (call === 'post' ? { how: 'refuse' } : {});
   send('stuck');
   fill(1);
   await open();
-  expect([shown(), stored()]).toEqual([['old 0', 'stuck'], ['old 0']]);
+  expect({ screen: shown(), stored: stored() }).toEqual({ screen: ['old 0', 'stuck'], stored: ['old 0'] });
 });
 
-test('paging back leaves no gap and no double while messages come and go, and outlasts a reload', async () => {
+test('older pages load without gaps or duplicates while messages are added, deleted and reloaded', async () => {
   fill(PAGE * 4);
   await open();
   for (let count = 0; count < PAGE + 2; count++) benWrites(`new ${count}`);
@@ -171,7 +172,7 @@ test('paging back leaves no gap and no double while messages come and go, and ou
   expect(stored()).toHaveLength(PAGE);
 });
 
-test('a thread whose last page comes again and again, as if there were more, has ended', async () => {
+test('paging ends if the server keeps returning the same last page', async () => {
   fill(PAGE * 2);
   const load = jest.mocked(loadThreadPage).getMockImplementation()!;
   jest.mocked(loadThreadPage).mockImplementation(async (partner, page) => ({
@@ -183,10 +184,10 @@ test('a thread whose last page comes again and again, as if there were more, has
   await advanceTime(1000);
   void loadMoreMessage(thread());
   await advanceTime(5000);
-  expect([shown(), thread().state.nextPage]).toEqual([backEnd.texts(), null]);
+  expect({ screen: shown(), nextPage: thread().state.nextPage }).toEqual({ screen: backEnd.texts(), nextPage: null });
 });
 
-test('an older page that a reload has overtaken is asked for again: the list does so once for each length', async () => {
+test('an older page is requested again if a reload has reset the list in the meantime', async () => {
   fill(PAGE * 2);
   await open();
   void loadMoreMessage(thread());
@@ -196,7 +197,7 @@ test('an older page that a reload has overtaken is asked for again: the list doe
   expect(shown()).toEqual(backEnd.texts());
 });
 
-test("a clear event empties its partner's conversation alone, and a page of before stays out", async () => {
+test("a clear event empties only its partner's conversation, and an earlier page is ignored", async () => {
   fill(2);
   await open();
   dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: 9 });
@@ -206,10 +207,10 @@ test("a clear event empties its partner's conversation alone, and a page of befo
   backEnd.messages = [];
   dispatchLiveEvent('ClearOneToOneConversation', { corresponding_user_id: BEN });
   await advanceTime(50);
-  expect([shown(), stored()]).toEqual([[], []]);
+  expect({ screen: shown(), stored: stored() }).toEqual({ screen: [], stored: [] });
 });
 
-test('an emptied conversation is known as such though the answer was lost and the partner writes on', async () => {
+test('deleting all messages succeeds although its answer is lost and the partner writes a new one', async () => {
   fill(2);
   await open();
   backEnd.fates.inbox = [{ how: 'lose' }];
@@ -220,7 +221,7 @@ test('an emptied conversation is known as such though the answer was lost and th
   await expect(emptied).resolves.toBeUndefined();
 });
 
-test('a read event marks what had arrived; of a message on its way the back end tells', async () => {
+test('a read event marks the sent messages, and one being sent gets its status from the server', async () => {
   await open();
   send('one');
   await advanceTime(1000);
@@ -230,13 +231,13 @@ test('a read event marks what had arrived; of a message on its way the back end 
   await advanceTime(1500);
   backEnd.messages[0] = { ...backEnd.messages[0]!, chat_messages_status: 'yes' };
   dispatchLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
-  const marks = () => shownMessages(thread().state).map(({ status }) => status);
-  expect(marks()).toEqual(['pending', 'pending', 'yes']);
+  const statuses = () => shownMessages(thread().state).map(({ status }) => status);
+  expect(statuses()).toEqual(['pending', 'pending', 'yes']);
   await advanceTime(2000);
-  expect(marks()).toEqual(['failed', 'yes', 'yes']);
+  expect(statuses()).toEqual(['failed', 'yes', 'yes']);
 });
 
-test('without the channel it polls, and fetches what a lost poll had been told', async () => {
+test('without the live channel the conversation is polled, and a message of a lost poll is loaded by a page', async () => {
   fill(1);
   await open();
   await advanceTime(10_000);
@@ -251,19 +252,22 @@ test('without the channel it polls, and fetches what a lost poll had been told',
   expect(shown()).toEqual(['old 0', 'one', 'two']);
 });
 
-test.each(['unavailable', 'connected'])('what counts as read and was never told is loaded: %s', async (state) => {
-  fill(1);
-  connection.setState(state);
-  await open();
-  backEnd.store(BEN, 'polled, or lost');
-  await advanceTime(2050);
-  if (state === 'connected') benWrites('live');
-  else backEnd.store(BEN, 'between the poll and its reading');
-  await advanceTime(6000);
-  expect(shown()).toEqual(backEnd.texts());
-});
+test.each(['unavailable', 'connected'])(
+  'a message that was marked as read but never received is loaded: channel %s',
+  async (state) => {
+    fill(1);
+    connection.setState(state);
+    await open();
+    backEnd.store(BEN, 'polled, or lost');
+    await advanceTime(2050);
+    if (state === 'connected') benWrites('live');
+    else backEnd.store(BEN, 'between the poll and its reading');
+    await advanceTime(6000);
+    expect(shown()).toEqual(backEnd.texts());
+  },
+);
 
-test('a healthy chat loads no page for a message, however quickly they come', async () => {
+test('live messages cause no reload of the conversation, however fast they arrive', async () => {
   fill(PAGE * 2);
   await open();
   const pages = jest.mocked(loadThreadPage).mock.calls.length;
@@ -272,10 +276,11 @@ test('a healthy chat loads no page for a message, however quickly they come', as
     await advanceTime(ms);
   }
   await advanceTime(10_000);
-  expect([shown().at(-1), jest.mocked(loadThreadPage).mock.calls.length]).toEqual(['after 4000', pages]);
+  expect(shown().at(-1)).toBe('after 4000');
+  expect(loadThreadPage).toHaveBeenCalledTimes(pages);
 });
 
-test('without the channel, looking for a lost answer loses nothing of what the partner writes meanwhile', async () => {
+test('without the live channel, the search for a lost answer loses no message of the partner', async () => {
   connection.setState('unavailable');
   backEnd.usual = (call) => ({ ms: call === 'page' ? 900 : 100 });
   await open();
@@ -289,7 +294,7 @@ test('without the channel, looking for a lost answer loses nothing of what the p
   }
 });
 
-test('a blocked conversation is deleted once, though two screens show it', async () => {
+test('a blocked conversation is deleted once, although two screens show it', async () => {
   fill(1);
   await open();
   backEnd.isBlocked = true;
@@ -297,5 +302,9 @@ test('a blocked conversation is deleted once, though two screens show it', async
   connection.setState('unavailable');
   await advanceTime(10_000);
   expect(deleteInbox).toHaveBeenCalledTimes(1);
-  expect([thread().state.hasEnded, shown(), stored()]).toEqual([true, [], []]);
+  expect({ hasEnded: thread().state.hasEnded, screen: shown(), stored: stored() }).toEqual({
+    hasEnded: true,
+    screen: [],
+    stored: [],
+  });
 });

@@ -13,7 +13,7 @@ withLocalBackEnd();
 let states: string[];
 let leave: () => void;
 
-const times = (state: string) => states.filter((one) => one === state).length;
+const times = (state: string) => states.filter((other) => other === state).length;
 
 async function until(state: string) {
   for (let ms = 0; ms < 4000 && connection.getState() !== state; ms += 20) await wait(20);
@@ -23,17 +23,20 @@ async function until(state: string) {
 beforeEach(async () => {
   jest.spyOn(Math, 'random').mockReturnValue(0);
   states = [];
-  const stop = connection.subscribe((state) => states.push(state));
-  const end = connectToWebsocket(1);
-  leave = () => [stop, end].forEach((one) => one());
+  const unsubscribe = connection.subscribe((state) => states.push(state));
+  const disconnect = connectToWebsocket(1);
+  leave = () => {
+    unsubscribe();
+    disconnect();
+  };
   await until('connected');
 });
 afterEach(() => leave());
 
 test.each([
-  ['is shut down in order', 4200],
+  ['shuts down', 4200],
   ['refuses the app', 4001],
-])('a server that %s is asked seldom, and brings events again once it is back', async (_what, code) => {
+])('after a server %s, the app reconnects with pauses', async (_what, code) => {
   await dev('live', { close: true, code });
   await wait(1000);
   expect(times('connecting')).toBeLessThan(4);
@@ -41,7 +44,7 @@ test.each([
   await until('connected');
 });
 
-test('whoever signs out during the pause after a refusal stays so', async () => {
+test('after a sign-out during such a pause, the app does not reconnect', async () => {
   await dev('live', { close: true, code: 4200 });
   await until('disconnected');
   const connect = jest.spyOn(LiveClient.prototype, 'connect');
@@ -50,32 +53,32 @@ test('whoever signs out during the pause after a refusal stays so', async () => 
   expect(connect).not.toHaveBeenCalled();
 });
 
-test('on the return of the app the server is asked whether the line still stands', async () => {
-  const heard: string[] = [];
-  LiveClient.instances.at(-1)!.connection.bind('message', ({ event }: { event: string }) => heard.push(event));
+test('on return from the background, the connection is checked', async () => {
+  const events: string[] = [];
+  LiveClient.instances.at(-1)!.connection.bind('message', ({ event }: { event: string }) => events.push(event));
   focusManager.setFocused(false);
   focusManager.setFocused(true);
   await wait(500);
-  expect(heard).toEqual(['pusher:pong']);
+  expect(events).toEqual(['pusher:pong']);
 });
 
-test('the app may also return just after the line was cut, before the next try', async () => {
-  const line = LiveClient.instances.at(-1)!.connection;
+test('the app reconnects if it returns right after the connection broke', async () => {
+  const socket = LiveClient.instances.at(-1)!.connection;
   focusManager.setFocused(false);
   await dev('live', { close: true });
-  for (let ms = 0; ms < 500 && line.connection; ms += 10) await wait(10);
-  expect([line.connection, line.state]).toEqual([null, 'connected']);
-  const tries = times('connecting');
+  for (let ms = 0; ms < 500 && socket.connection; ms += 10) await wait(10);
+  expect(socket).toMatchObject({ connection: null, state: 'connected' });
+  const attempts = times('connecting');
   focusManager.setFocused(true);
   await dev('live', {});
-  for (let ms = 0; ms < 4000 && times('connecting') === tries; ms += 20) await wait(20);
-  expect(times('connecting')).toBeGreaterThan(tries);
+  for (let ms = 0; ms < 4000 && times('connecting') === attempts; ms += 20) await wait(20);
+  expect(times('connecting')).toBeGreaterThan(attempts);
   await until('connected');
 });
 
-test('a message whose event was left out shows in the open thread once the list tells of it', async () => {
+test('a message whose live event was lost appears in the open conversation after a poll of the list', async () => {
   const thread = threadWith(2);
-  const ends = [retainThread(thread), watchThread(thread)];
+  const unsubscribes = [retainThread(thread), watchThread(thread)];
   await thread.loading?.ended;
   await dev('live', { mute: true });
   const { access_token } = await dev<{ access_token: string }>('as', { username: 'ben' });
@@ -83,6 +86,6 @@ test('a message whose event was left out shows in the open thread once the list 
   await call('api/sendMessage', { method: 'POST', body: { receiver_id: 1, chat_messages_text: 'Trop long' }, headers });
   await checkForNewMessages(false, new AbortController().signal);
   await wait(3500);
-  ends.forEach((end) => end());
+  unsubscribes.forEach((unsubscribe) => unsubscribe());
   expect(thread.state.sent[0]?.text).toBe('Trop long');
 });

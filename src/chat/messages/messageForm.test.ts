@@ -3,7 +3,7 @@ import { createOutgoing } from './outgoingMessage';
 import { messageForm } from './messageForm';
 import { Thread } from './Thread';
 
-/** As it goes over the wire, after the receiver and the text. */
+/** The form fields of a file, as text. */
 const filesOf = (file: MediaFile, isResend: boolean) =>
   messageForm(2, createOutgoing(new Thread(2), { text: null, files: [file], replyTo: null }), isResend)
     .filter(([, value]) => value !== null)

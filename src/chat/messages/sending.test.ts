@@ -35,7 +35,9 @@ const shown = () =>
     .map(({ text, status }) => text + ({ pending: '…', failed: '!' }[String(status)] ?? ''))
     .reverse();
 
-/** Gives the copy. */
+const texts = () => ({ server: backEnd.texts(), screen: shown() });
+
+/** Sends a message and returns its local record. */
 function send(text: string, draft: Partial<MessageDraft> = {}) {
   void sendDraft(thread(), { text, files: [], replyTo: null, ...draft });
   return thread().state.pending[0]!;
@@ -67,7 +69,7 @@ beforeEach(async () => {
 });
 afterEach(leave);
 
-test('a message shows at once, keeps its bubble and its file, and is stored as the back end has it', async () => {
+test('a sent message is shown at once, keeps its bubble and its local file, and is stored as the server returns it', async () => {
   const copy = send('lake', picture);
   const [before] = threadRows(thread(), thread().state);
   expect(shown()).toEqual(['lake…']);
@@ -79,7 +81,7 @@ test('a message shows at once, keeps its bubble and its file, and is stored as t
   expect(storage.chatPendingMessages(ME, BEN).get()).toEqual([]);
 });
 
-test('words arrive in their order, and a file holds up none', async () => {
+test('text messages are sent in order, and do not wait for an upload', async () => {
   backEnd.fates.post = [{ ms: 9000 }, { ms: 2000 }];
   send('film', picture);
   ['a', 'b', 'c'].forEach((text) => send(text));
@@ -93,20 +95,17 @@ test.each([
   ['drop', 'known'],
   ['fault', 'new'],
   ['drop', 'new'],
-] as const)('it leaves though the thread does not load: %s, of a %s conversation', async (how, age) => {
+] as const)('a message is sent although the conversation fails to load: %s, %s conversation', async (how, age) => {
   backEnd.usual = (call) => (call === 'page' ? { how } : {});
   if (age === 'new') clearStorage();
   restart();
   open();
   ['a', 'b'].forEach((text) => send(text));
   await advanceTime(30_000);
-  expect([backEnd.texts(), shown()]).toEqual([
-    ['a', 'b'],
-    ['a', 'b'],
-  ]);
+  expect(texts()).toEqual({ server: ['a', 'b'], screen: ['a', 'b'] });
 });
 
-test('a slow message is posted and shown once, however often its thread is opened and left', async () => {
+test('a slow message is sent and shown once, although the user opens and leaves the conversation several times', async () => {
   backEnd.fates.post = [{ ms: 6000 }];
   send('one');
   for (let times = 0; times < 8; times++) {
@@ -120,28 +119,28 @@ test('a slow message is posted and shown once, however often its thread is opene
   expect(shown()).toEqual(['one']);
 });
 
-describe('a failure', () => {
+describe('after a failure', () => {
   test.each<[string, Fate[], Partial<MessageDraft>]>([
-    ['words whose answer is lost', [{ how: 'lose' }], {}],
-    ['words that break off on their way', [{ how: 'drop' }], {}],
+    ['a text whose answer is lost', [{ how: 'lose' }], {}],
+    ['a text whose request is interrupted', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],
-    ['a picture that gets through at the third try', [{ how: 'drop' }, { how: 'drop' }], picture],
-  ])('that mends itself: %s', async (_, fates, draft) => {
+    ['a picture that is sent at the third attempt', [{ how: 'drop' }, { how: 'drop' }], picture],
+  ])('a retry sends the message without an error: %s', async (_, fates, draft) => {
     backEnd.fates.post = fates;
     send('one', draft);
     await advanceTime(60_000);
-    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
+    expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     expect(thread().state.isOffline).toBe(false);
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('to look for it: it keeps its clock, and nothing is sent or said until somebody knows', async () => {
+  test('a message whose answer is lost stays pending while the search for it fails, and the next one waits', async () => {
     backEnd.fates.post = [{ how: 'lose' }];
     backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
     send('one');
     send('two');
     await advanceTime(600_000);
-    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one…', 'two…']]);
+    expect(texts()).toEqual({ server: ['one'], screen: ['one…', 'two…'] });
     expect(showAlert).not.toHaveBeenCalled();
     Array.from({ length: PAGE + 1 }, () => backEnd.store(BEN, 'from ben'));
     backEnd.usual = () => ({});
@@ -150,11 +149,14 @@ describe('a failure', () => {
     expect(thread().state.pending).toEqual([]);
   });
 
-  test('of the network: all that is written keeps its clock, and leaves in order wherever the user is by then', async () => {
+  test('messages written offline stay pending, and are sent in order once online, even with the screen closed', async () => {
     backEnd.setOnline(false);
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(3_600_000);
-    expect([shown(), thread().state.isOffline]).toEqual([['a…', 'b…', 'c…'], true]);
+    expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({
+      screen: ['a…', 'b…', 'c…'],
+      isOffline: true,
+    });
     leave();
     backEnd.setOnline(true);
     await advanceTime(60_000);
@@ -162,35 +164,38 @@ describe('a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('of a network that leads nowhere, from the opening on: all waits for it', async () => {
+  test('messages wait while the phone is online without internet access', async () => {
     backEnd.usual = () => ({ how: 'drop' });
     leave();
     open();
     ['a', 'b'].forEach((text) => send(text));
     await advanceTime(600_000);
-    expect([shown(), thread().state.isOffline]).toEqual([['a…', 'b…'], true]);
+    expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['a…', 'b…'], isOffline: true });
     backEnd.usual = () => ({});
     await advanceTime(60_000);
-    expect([backEnd.texts(), thread().state.isOffline]).toEqual([['a', 'b'], false]);
+    expect({ server: backEnd.texts(), isOffline: thread().state.isOffline }).toEqual({
+      server: ['a', 'b'],
+      isOffline: false,
+    });
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('to answer, in a conversation that the phone has never heard of, is seen through as any other', async () => {
+  test('a lost answer is resolved in a conversation that was never loaded on this phone', async () => {
     leave();
     clearStorage();
     signInAs(ME);
     backEnd.usual = () => ({ how: 'drop' });
     send('one');
     await advanceTime(20_000);
-    expect([shown(), thread().state.isOffline]).toEqual([['one…'], true]);
+    expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['one…'], isOffline: true });
     backEnd.usual = () => ({});
     backEnd.fates.post = [{ how: 'lose' }];
     await advanceTime(60_000);
-    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
+    expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  describe('that is a refusal', () => {
+  describe('by a refusal', () => {
     beforeEach(async () => {
       backEnd.fates.post = [{ how: 'refuse' }];
       send('one');
@@ -200,25 +205,25 @@ describe('a failure', () => {
       expect(showAlert).toHaveBeenCalledTimes(1);
     });
 
-    test('asks, also whoever has left, and sends it once more', async () => {
+    test('the user is asked, even on another screen, and the message is sent again once', async () => {
       press('again');
       press('again');
       await advanceTime(60_000);
-      expect([shown(), backEnd.texts()]).toEqual([['one'], ['one']]);
+      expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     });
 
-    test('leaves what was told as failed where it is until its author sends it', async () => {
+    test('a failed message stays in the conversation until the user sends it again', async () => {
       press('cancel');
       restart();
       open();
       await advanceTime(60_000);
-      expect([shown(), backEnd.texts()]).toEqual([['one!'], []]);
+      expect(texts()).toEqual({ server: [], screen: ['one!'] });
       sendAgain(thread(), thread().state.pending[0]!._id);
       await advanceTime(60_000);
-      expect([shown(), backEnd.texts()]).toEqual([['one'], ['one']]);
+      expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     });
 
-    test('gives the words back to an empty field', async () => {
+    test('"Cancel" puts the text back into an empty field', async () => {
       thread().fields.add(() => false);
       press('cancel');
       expect(shown()).toEqual(['one!']);
@@ -231,7 +236,7 @@ describe('a failure', () => {
     });
   });
 
-  test('of a picture is not mistaken for one sent later from another phone', async () => {
+  test('a failed picture is not mistaken for one sent later from another phone', async () => {
     backEnd.usual = (call) => (call === 'post' ? { how: 'drop' } : {});
     send('', picture);
     await advanceTime(2 * 3_600_000);
@@ -242,7 +247,7 @@ describe('a failure', () => {
     expect(backEnd.messages).toHaveLength(2);
   });
 
-  test('is not mistaken for the same words sent before', async () => {
+  test('a failed text is not mistaken for an equal one sent before', async () => {
     backEnd.store(ME, 'ok', { chat_messages_datetime: new Date(Date.now() - 3_600_000).toISOString() });
     backEnd.fates.post = [{}, { how: 'drop' }];
     send('ok');
@@ -251,15 +256,15 @@ describe('a failure', () => {
     expect(backEnd.messages).toHaveLength(3);
   });
 
-  test("to answer is seen through, though the phone's clock is hours behind", async () => {
+  test("a lost answer is resolved although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
     backEnd.fates.post = [{ how: 'lose' }];
     send('one');
     await advanceTime(60_000);
-    expect([backEnd.texts(), shown()]).toEqual([['one'], ['one']]);
+    expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
   });
 
-  test("to answer is seen through at a later start, though the phone's clock is hours behind", async () => {
+  test("a lost answer is resolved at the next start although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
     send('one');
     await advanceTime(1000);
@@ -272,7 +277,7 @@ describe('a failure', () => {
     expect(backEnd.texts()).toEqual(['one', 'two']);
   });
 
-  test('of one picture is not mistaken for the arrival of another', async () => {
+  test('a failed picture is not mistaken for an equal one sent after it', async () => {
     backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
     const first = send('', picture);
     send('', picture);
@@ -285,18 +290,21 @@ describe('a failure', () => {
 test.each([
   ['before', 500],
   ['after', 1500],
-])('a restart %s the back end has the message: it arrives once, with nobody opening its thread', async (_, ms) => {
-  backEnd.fates.post = [{ ms: 2000 }];
-  send('one', picture);
-  send('two', { replyTo: thread().state.pending[0] });
-  await advanceTime(ms);
-  restart();
-  await advanceTime(60_000);
-  expect(shown()).toEqual(['one', 'two']);
-  expect(backEnd.messages.map(({ message_parent_id }) => message_parent_id)).toEqual([1, null]);
-});
+])(
+  'after a restart %s the server has received the message, it is there once, without opening the conversation',
+  async (_, ms) => {
+    backEnd.fates.post = [{ ms: 2000 }];
+    send('one', picture);
+    send('two', { replyTo: thread().state.pending[0] });
+    await advanceTime(ms);
+    restart();
+    await advanceTime(60_000);
+    expect(shown()).toEqual(['one', 'two']);
+    expect(backEnd.messages.map(({ message_parent_id }) => message_parent_id)).toEqual([1, null]);
+  },
+);
 
-test('what an older version left unsent is not taken for what it had sent just before', async () => {
+test('an unsent message of an older app version is not mistaken for an equal one sent before', async () => {
   send('', picture);
   await advanceTime(60_000);
   const older = { ...send('', picture), delivery: undefined };
@@ -306,10 +314,10 @@ test('what an older version left unsent is not taken for what it had sent just b
   signInAs(ME);
   resumeMessages();
   await advanceTime(60_000);
-  expect([backEnd.messages.length, shown()]).toEqual([2, ['', '']]);
+  expect({ server: backEnd.messages.length, screen: shown() }).toEqual({ server: 2, screen: ['', ''] });
 });
 
-test('of what a full phone has kept from before it left, only what never arrived leaves again', async () => {
+test('with a full storage, the outdated copies of sent messages are not sent again, but a missing message is', async () => {
   backEnd.fates.post = [{ ms: 2000 }];
   ['one', 'one', 'two'].forEach((text) => send(text));
   const kept = storage
@@ -324,37 +332,38 @@ test('of what a full phone has kept from before it left, only what never arrived
   storage.cacheSondCaption.set('more than there is room for');
   resumeMessages();
   await advanceTime(120_000);
-  expect([backEnd.texts(), shown()]).toEqual(Array(2).fill(['one', 'one', 'two', 'three']));
+  const all = ['one', 'one', 'two', 'three'];
+  expect(texts()).toEqual({ server: all, screen: all });
 });
 
-test('a copy whose file has gone is not posted and holds up no reply', async () => {
+test('a message whose file is missing fails, and its reply is sent', async () => {
   backEnd.fates.post = [{ ms: 2000 }];
   send('two', { replyTo: send('one', picture) });
   await advanceTime(500);
   jest.mocked(findFile).mockResolvedValue(null);
   restart();
   await advanceTime(60_000);
-  expect([backEnd.texts(), shown()]).toEqual([['two'], ['two', 'one!']]);
+  expect(texts()).toEqual({ server: ['two'], screen: ['two', 'one!'] });
 });
 
-test('a reply to what never arrived names no parent', async () => {
+test('a reply to a message that was never sent has no parent', async () => {
   backEnd.fates.post = [{ how: 'refuse' }];
   send('two', { replyTo: send('one') });
   await advanceTime(60_000);
   expect(backEnd.messages).toMatchObject([{ chat_messages_text: 'two', message_parent_id: null }]);
 });
 
-describe('a deletion', () => {
+describe('deleting a message', () => {
   test.each<[string, Fate, number]>([
-    ['before its turn', {}, 0],
-    ['on the way there', { ms: 2000 }, 500],
-    ['on the way back', { ms: 2000 }, 1500],
-    ['by a menu opened before the answer', {}, 1000],
-    ['whose answer is then lost', { ms: 2000, how: 'lose' }, 500],
-    ['that is then dropped', { ms: 2000, how: 'drop' }, 500],
+    ['before it is sent', {}, 0],
+    ['before the server receives it', { ms: 2000 }, 500],
+    ['before its answer', { ms: 2000 }, 1500],
+    ['in a menu that was opened before the answer', {}, 1000],
+    ['whose answer is lost', { ms: 2000, how: 'lose' }, 500],
+    ['whose request is interrupted', { ms: 2000, how: 'drop' }, 500],
     ['that was refused', { how: 'refuse' }, 1000],
     ['just before a restart', { ms: 2000 }, 1500],
-  ])('of a message %s leaves it nowhere', async (when, fate, ms) => {
+  ])('%s removes it everywhere', async (when, fate, ms) => {
     backEnd.fates.post = [fate];
     const { _id } = send('one', picture);
     if (ms) await advanceTime(ms);
@@ -364,10 +373,10 @@ describe('a deletion', () => {
     await advanceTime(60_000);
     open();
     await advanceTime(60_000);
-    expect([backEnd.texts(), shown(), thread().state.pending]).toEqual([[], [], []]);
+    expect({ ...texts(), pending: thread().state.pending }).toEqual({ server: [], screen: [], pending: [] });
   });
 
-  test.each(['refuse', 'fault'] as const)('that fails brings the message back, and says so: %s', async (how) => {
+  test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (how) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(60_000);
     backEnd.fates.delete = Array<Fate>(5).fill({ how });
@@ -379,7 +388,7 @@ describe('a deletion', () => {
   });
 });
 
-test('nothing of an account is posted, stored or said after its end', async () => {
+test('after a sign-out, nothing of the account is sent, stored or shown', async () => {
   backEnd.fates.post = [{ how: 'drop' }, { ms: 2000 }];
   send('one', picture);
   send('two');
@@ -392,13 +401,11 @@ test('nothing of an account is posted, stored or said after its end', async () =
   expect(postMessage).not.toHaveBeenCalled();
   expect(showAlert).not.toHaveBeenCalled();
   expect(shown()).toEqual([]);
-  expect([storage.chatMessages(ME, BEN).get(), storage.chatPendingMessages(ME, BEN).get()]).toEqual([
-    undefined,
-    undefined,
-  ]);
+  expect(storage.chatMessages(ME, BEN).get()).toBeUndefined();
+  expect(storage.chatPendingMessages(ME, BEN).get()).toBeUndefined();
 });
 
-test('whatever happens, everything arrives once and in the end nothing waits', async () => {
+test('with random failures, every message arrives once and none stays pending', async () => {
   for (let seed = 1; seed <= 40; seed++) {
     const below = seededRandom(seed);
     leave();
@@ -406,20 +413,20 @@ test('whatever happens, everything arrives once and in the end nothing waits', a
     jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());
     open();
     await advanceTime(1000);
-    const ways = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
-    // A refused page would mean that the conversation has gone, a refused deletion that the message stays.
-    backEnd.usual = (call) => ({ ms: below(3000), how: ways[below(call === 'post' ? 5 : 4)] });
+    const outcomes = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
+    // Only posts are refused: a refused page would mean a blocked conversation, a refused deletion keeps a message.
+    backEnd.usual = (call) => ({ ms: below(3000), how: outcomes[below(call === 'post' ? 5 : 4)] });
 
-    const meant = new Set<string>();
+    const expected = new Set<string>();
     for (let step = 0; step < 25; step++) {
       const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelling');
       const choice = below(8);
-      if (choice < 3) meant.add(send(`m${step}`, below(3) ? {} : picture).text!);
+      if (choice < 3) expected.add(send(`m${step}`, below(3) ? {} : picture).text!);
       if (choice === 3) open();
       if (choice === 4) leave();
       if (choice === 5) restart();
       if (choice === 6 && latest) {
-        meant.delete(latest.text!);
+        expected.delete(latest.text!);
         void handleDeleteMessage(thread(), latest._id);
       }
       await advanceTime(below(2000));
@@ -432,7 +439,7 @@ test('whatever happens, everything arrives once and in the end nothing waits', a
     expect({ seed, pending, arrived: backEnd.texts().sort() }).toEqual({
       seed,
       pending: [],
-      arrived: [...meant].sort(),
+      arrived: [...expected].sort(),
     });
   }
 });

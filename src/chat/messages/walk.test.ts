@@ -30,18 +30,18 @@ jest.mock('@/platform/unsentFiles', () => {
 
 withLocalBackEnd();
 
-/** Longer by hand: `WALKS=300 npx jest src/chat/messages/walk`. */
+/** For a longer run: `WALKS=300 npx jest src/chat/messages/walk`. */
 const WALKS = Number(process.env.WALKS ?? 5);
 const STEPS = 40;
 const [AWA, BEN] = [1, 2];
 const media = ['photos/autumn-leaf.jpg', 'documents/liste-de-courses.txt'];
 
-type Look = { text: string | null; attachments: unknown[] };
-const lookOf = ({ text, attachments }: Look) => `${text} +${attachments.length}`;
+type Content = { text: string | null; attachments: unknown[] };
+const contentOf = ({ text, attachments }: Content) => `${text} +${attachments.length}`;
 
 async function walk(seed: number) {
   const below = seededRandom(seed);
-  const one = <Item>(items: Item[]) => items[below(items.length)]!;
+  const pick = <Item>(items: Item[]) => items[below(items.length)]!;
   const { access_token } = session.state();
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
@@ -49,36 +49,36 @@ async function walk(seed: number) {
   const before = await loadNewestMessageId(BEN);
 
   const network = flakyNetwork();
-  // How bad it is changes from time to time: at the worst nothing gets through, and no search either.
-  let trouble = 5;
+  // The failure rate changes from time to time. At 10, every request fails, searches too.
+  let failureRate = 5;
   network.fate = () => ({
-    how: below(10) < trouble ? one(['stay', 'drop', 'late', 'lose']) : undefined,
+    how: below(10) < failureRate ? pick(['stay', 'drop', 'late', 'lose']) : undefined,
     ms: below(3000),
   });
 
-  const meant = new Map<number, string>();
+  const expected = new Map<number, string>();
   const thread = () => threadWith(BEN);
   const screens: (() => void)[] = [];
   const open = () => void screens.push(retainThread(thread()), watchThread(thread()));
   const leave = () => screens.splice(0).forEach((close) => close());
-  /** Their author has heard that nobody knows, or that they could not be deleted, and leaves it at that. */
-  const unsure: string[] = [];
+  /** Messages with an unknown outcome, or whose deletion has failed. The user was told and does nothing more. */
+  const uncertain: string[] = [];
   const deleted: string[] = [];
   jest.mocked(showAlert).mockImplementation((_title, words, { buttons } = {}) => {
-    const told = thread().state.pending.find(({ _id, status }) => status === 'failed' && meant.has(_id));
-    if (!buttons) return void unsure.push(...deleted);
+    const failed = thread().state.pending.find(({ _id, status }) => status === 'failed' && expected.has(_id));
+    if (!buttons) return void uncertain.push(...deleted);
     if (words !== outcomeUnknownText()) return buttons[below(2)]?.onPress?.();
-    unsure.push(meant.get(told!._id)!);
-    meant.delete(told!._id);
+    uncertain.push(expected.get(failed!._id)!);
+    expected.delete(failed!._id);
   });
 
   function write() {
     if (screens.length === 0) open();
-    const files = below(3) ? [] : [mediaFile(`file://${resolve('backend/media', one(media))}`)];
-    // Much of it looks alike.
-    void sendDraft(thread(), { text: one(['ok', 'oui', `${meant.size}`]), files, replyTo: null });
+    const files = below(3) ? [] : [mediaFile(`file://${resolve('backend/media', pick(media))}`)];
+    // Few different texts, so that many messages are equal.
+    void sendDraft(thread(), { text: pick(['ok', 'oui', `${expected.size}`]), files, replyTo: null });
     const [copy] = thread().state.pending;
-    meant.set(copy!._id, lookOf(copy!));
+    expected.set(copy!._id, contentOf(copy!));
   }
 
   async function signInAs(token: string) {
@@ -90,12 +90,12 @@ async function walk(seed: number) {
     resumeMessages();
   }
 
-  const worsenOrMend = () => void (trouble = below(11));
-  const deeds: (() => unknown)[] = [
+  const changeFailureRate = () => void (failureRate = below(11));
+  const actions: (() => unknown)[] = [
     open,
     leave,
-    worsenOrMend,
-    worsenOrMend,
+    changeFailureRate,
+    changeFailureRate,
     () => network.setOnline(below(3) > 0),
     function restart() {
       leave();
@@ -110,8 +110,8 @@ async function walk(seed: number) {
     function deleteLatest() {
       const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelling');
       if (!latest) return;
-      meant.delete(latest._id);
-      deleted.push(lookOf(latest));
+      expected.delete(latest._id);
+      deleted.push(contentOf(latest));
       void handleDeleteMessage(thread(), latest._id);
     },
     async function benWrites() {
@@ -124,23 +124,23 @@ async function walk(seed: number) {
 
   for (let step = 0; step < STEPS; step++) {
     if (below(2)) write();
-    else await one(deeds)();
+    else await pick(actions)();
     await network.advanceTime(below(4000));
   }
 
-  trouble = 0;
+  failureRate = 0;
   network.setOnline(true);
   leave();
   open();
   await network.advanceTime(200_000);
-  for (const { _id } of thread().state.pending) if (meant.has(_id)) sendAgain(thread(), _id);
+  for (const { _id } of thread().state.pending) if (expected.has(_id)) sendAgain(thread(), _id);
   await network.advanceTime(100_000);
-  /** By id: an answer of Ben's, who takes 3 s of true time for it, pushes the last message of a page into the next. */
+  /** By id, since an automatic answer of Ben shifts the pages, so that a message may appear twice. */
   const arrived = new Map<number, string>();
   await network.withoutFaults(async () => {
     while (thread().state.nextPage !== null) await loadMoreMessage(thread());
     await findMessageAfter(before, BEN, ({ chat_messages_id, sender_id, chat_messages_text: text, attachments }) => {
-      if (sender_id === AWA) arrived.set(chat_messages_id, lookOf({ text, attachments }));
+      if (sender_id === AWA) arrived.set(chat_messages_id, contentOf({ text, attachments }));
       return false;
     });
   });
@@ -148,29 +148,31 @@ async function walk(seed: number) {
   const shown = shownMessages(thread().state).filter(isNew);
   leave();
   network.end();
-  const inOrder = (looks: string[]) => looks.sort();
+  const sorted = (contents: string[]) => contents.sort();
   return {
-    meant: inOrder([...meant.values()]),
-    unsure,
-    arrived: inOrder([...arrived.values()]),
-    shown: inOrder(shown.map(lookOf)),
+    expected: sorted([...expected.values()]),
+    uncertain,
+    arrived: sorted([...arrived.values()]),
+    shown: sorted(shown.map(contentOf)),
   };
 }
 
 const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
-test.each(seeds)('however the network fails, all that was sent is there once: walk %i', async (seed) => {
-  const { meant, unsure, arrived, shown } = await walk(seed);
+test.each(seeds)('with random network failures, every message arrives once: walk %i', async (seed) => {
+  const { expected, uncertain, arrived, shown } = await walk(seed);
   const extra = [...arrived];
-  const take = (look: string) => extra.includes(look) && extra.splice(extra.indexOf(look), 1).length > 0;
-  const missing = meant.filter((look) => !take(look));
-  unsure.forEach(take);
+  const remove = (content: string) => extra.includes(content) && extra.splice(extra.indexOf(content), 1).length > 0;
+  const missing = expected.filter((content) => !remove(content));
+  uncertain.forEach(remove);
   expect({ missing, extra, shown }).toEqual({ missing: [], extra: [], shown: arrived });
-  doubts += unsure.length;
-  messages += meant.length;
+  unknownOutcomes += uncertain.length;
+  messages += expected.length;
 });
 
 let messages = 0;
-let doubts = 0;
+let unknownOutcomes = 0;
 if (process.env.WALKS)
-  afterAll(() => console.info(`${messages} messages arrived once in ${WALKS} walks; nobody knew of ${doubts}`));
+  afterAll(() =>
+    console.info(`${messages} messages arrived once in ${WALKS} walks; ${unknownOutcomes} with an unknown outcome`),
+  );

@@ -27,12 +27,12 @@ test.each([
   ['a.jpg b.jpg c.pdf', 'c.pdf'],
   ['c.pdf a.jpg', 'a.jpg'],
   ['d.mp3 a.jpg', 'a.jpg'],
-])('of %s it holds what one message can carry: %s', (picked, held) => {
+])('after %s is added, the draft contains %s', (picked, kept) => {
   picked.split(' ').forEach((name) => composer.addFile(file(name)));
-  expect(state().files.map(({ name }) => name)).toEqual(held.split(' '));
+  expect(state().files.map(({ name }) => name)).toEqual(kept.split(' '));
 });
 
-test('what a phone could not send is refused in words: a document at once, a video when it is compressed', async () => {
+test('too large files are refused with a message: a document at once, a video after its compression', async () => {
   composer.addFile(file('a.pdf'));
   composer.addFile({ ...file('huge.pdf'), bytes: 2e9 });
   expect(state().files.map(({ name }) => name)).toEqual(['a.pdf']);
@@ -44,7 +44,7 @@ test('what a phone could not send is refused in words: a document at once, a vid
   expect(showAlert).toHaveBeenCalledTimes(3);
 });
 
-test('nothing leaves while a file is compressed, and a second press sends nothing', async () => {
+test('nothing is sent while a file is being compressed, and a double tap sends once', async () => {
   let finish!: (uri: string) => void;
   jest.mocked(compress).mockReturnValue(new Promise((resolve) => (finish = resolve)));
   const adding = composer.addCompressed(file('a.jpg'));
@@ -60,7 +60,7 @@ test.each([
   ['  \n ', [], []],
   ['  \n ', ['a.jpg'], ['']],
   [' ok ', [], [' ok ']],
-])('blank words count as none: %j with %j', async (words, names, sent) => {
+])('a text of spaces counts as empty: %j with %j', async (words, names, sent) => {
   composer.setText(words);
   names.forEach((name) => composer.addFile(file(name)));
   expect(canSend(state())).toBe(sent.length > 0);
@@ -68,32 +68,32 @@ test.each([
   expect(jest.mocked(sendDraft).mock.calls.map(([, { text }]) => text)).toEqual(sent);
 });
 
-test('what is shared in joins what was typed', async () => {
+test('shared content is added to the draft', async () => {
   composer.setText('Look:');
   await composer.getSharedContent({ text: '"50%" & more' });
   await composer.getSharedContent({ file: file('a.PNG') });
   expect(state()).toMatchObject({ text: 'Look: "50%" & more', files: [{ mimeType: 'image/png', width: 512 }] });
 });
 
-const answer = (_id: number) =>
+const message = (_id: number) =>
   ({ _id, text: 'Hello', user: { _id: 2 }, attachments: [] }) as unknown as ChatViewMessage;
 
-test('what is written to two people waits, each for its own thread, until the session ends', () => {
+test('each conversation keeps its own draft until the session ends', () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const written = (partner: number) => composerOf(threadWith(partner)).store.getState().text;
   composerOf(threadWith(2)).setText('to Ben');
   composerOf(threadWith(3)).setText('to Chloé');
   composerOf(threadWith(2)).open();
-  expect([written(2), written(3)]).toEqual(['to Ben', 'to Chloé']);
+  expect({ ben: written(2), chloe: written(3) }).toEqual({ ben: 'to Ben', chloe: 'to Chloé' });
   session.dispatch({ type: 'SIGN_OUT' });
   expect(written(2)).toBe('');
 });
 
-test('an answer waits with its words or the note that is being recorded, not without, nor once its message is gone', () => {
+test('a reply is kept with its text or voice note, but not if it is empty or the quoted message was deleted', () => {
   const thread = new Thread(2);
   composer = createComposer(thread);
-  thread.set({ sent: [answer(5), answer(4)] });
-  composer.handleReplyMessage(answer(4));
+  thread.set({ sent: [message(5), message(4)] });
+  composer.handleReplyMessage(message(4));
   composer.startRecording('a row');
   composer.open();
   composer.endRecording('a row', file('note.m4a'));
@@ -102,27 +102,30 @@ test('an answer waits with its words or the note that is being recorded, not wit
   thread.remove(4);
   expect(state().replyTo).toBeNull();
 
-  composer.handleReplyMessage(answer(5));
-  thread.set({ sent: [answer(6), answer(5)] });
+  composer.handleReplyMessage(message(5));
+  thread.set({ sent: [message(6), message(5)] });
   expect(state().replyTo).toMatchObject({ _id: 5 });
-  thread.set({ sent: [answer(6), answer(3)] }); // loaded anew
+  thread.set({ sent: [message(6), message(3)] }); // reloaded, without message 5
   expect(state().replyTo).toBeNull();
 
   composer.removeAttachment(state().files[0]!);
-  composer.handleReplyMessage(answer(6));
+  composer.handleReplyMessage(message(6));
   composer.open();
   expect(state().replyTo).toBeNull();
 });
 
-test.each([{ text: 'Look' }, { file: file('a.jpg') }])('a note that is ready lets %j leave first', async (shared) => {
-  composer.endRecording('a row', file('note.m4a'));
-  await composer.getSharedContent(shared);
-  expect(state().files.some(({ isVoice }) => isVoice)).toBe(false);
-  await composer.onSendMessage();
-  expect(state()).toMatchObject({ text: null, files: [{ isVoice: true }] });
-});
+test.each([{ text: 'Look' }, { file: file('a.jpg') }])(
+  'a recorded voice note is set aside until the shared %j is sent',
+  async (shared) => {
+    composer.endRecording('a row', file('note.m4a'));
+    await composer.getSharedContent(shared);
+    expect(state().files.some(({ isVoice }) => isVoice)).toBe(false);
+    await composer.onSendMessage();
+    expect(state()).toMatchObject({ text: null, files: [{ isVoice: true }] });
+  },
+);
 
-test('a note that was recorded while a document came from a cloud takes turns with it', async () => {
+test('voice notes recorded while a document was loading are sent one after the other with it', async () => {
   composer.endRecording('a row', file('first.m4a'));
   composer.addFile(file('a.pdf'));
   composer.endRecording('a row', file('second.m4a'));
