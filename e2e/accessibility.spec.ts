@@ -3,7 +3,7 @@ import type { Locator, Page, Request } from '@playwright/test';
 import { accessibilityFaults } from './accessibility';
 import { expect, signIn, test } from './fixtures';
 
-/** The keys of a table of the app, whose code can't be loaded here. */
+/** Reads the keys of an object from its source file, since Playwright can't load the app's code. */
 function keysOf(file: string, table: string, key: RegExp) {
   const [, rows = ''] =
     new RegExp(`export const ${table}\\b.*?= \\{(.*?)\\};\\n(?! )`, 's').exec(readFileSync(file, 'utf8')) ?? [];
@@ -15,13 +15,13 @@ function keysOf(file: string, table: string, key: RegExp) {
 const routes = keysOf('dev/routeSamples.ts', 'routeSamples', /(?<=^ {2})\w+(?=:)/gm);
 const pages = keysOf('dev/pages.ts', 'pages', /\w+/g);
 
-// Sizes follow the width, so the narrowest phone has the smallest targets. It is as high as a long page.
-// A trace would film and copy all of it at every step; a finding names its element.
+// Sizes depend on the width, so the narrowest phone has the smallest buttons. The height shows a long page at once.
+// Traces are off, since each step would copy the whole page. A fault names its element anyway.
 test.use({ viewport: { width: 320, height: 2400 }, trace: 'off' });
 
 const QUIET_MS = 300;
 
-/** Gives a wait for the moment when nothing has been asked of the back end for longer than any fade. */
+/** Returns a function that waits until no request has run for longer than any fade animation takes. */
 function watchRequests(page: Page) {
   const running = new Set<Request>();
   let lastEnd = 0;
@@ -35,16 +35,16 @@ function watchRequests(page: Page) {
   };
 }
 
-/** Gives a check of the page as it will be at rest, and of all that the openers open from it. */
+/** Returns a function that checks the page once it is idle, and every dialog that the `openers` open. */
 function checkerOf(page: Page, openers?: string) {
-  const settle = watchRequests(page);
+  const waitUntilIdle = watchRequests(page);
   const dialogs = page.locator('[role=dialog]');
 
   return async function check(name: string, root: Locator = page.locator('body')) {
-    await settle();
-    // A slow machine may have been caught within a fade: what is found must be there at a second look.
+    await waitUntilIdle();
+    // On a slow machine the first check may run during a fade animation. Only faults that remain count.
     if ((await accessibilityFaults(page)).length > 0) {
-      await settle();
+      await waitUntilIdle();
       expect.soft(await accessibilityFaults(page), name).toEqual([]);
     }
     if (!openers) return;
@@ -62,7 +62,7 @@ function checkerOf(page: Page, openers?: string) {
 
 // Starting the app takes much longer than checking a screen, so one start serves many routes.
 const GROUPS = 4;
-const groups = process.env.ROUTE // one alone: ROUTE=About npx playwright test barriers -g routes
+const groups = process.env.ROUTE // for a single route: ROUTE=About npx playwright test accessibility -g routes
   ? [[process.env.ROUTE]]
   : Array.from({ length: GROUPS }, (_, group) => routes.filter((_route, place) => place % GROUPS === group));
 
@@ -71,7 +71,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     test.use({ colorScheme, contextOptions: { reducedMotion: colorScheme === 'dark' ? 'reduce' : 'no-preference' } });
 
     for (const name of pages) {
-      test(`page ${name} has no barriers, nor has what opens from it`, async ({ page }) => {
+      test(`page ${name} and its dialogs are accessible`, async ({ page }) => {
         test.slow();
         const check = checkerOf(page, ':is([data-testid=opener], [role=combobox]):not([aria-disabled=true])');
         await page.goto(`/dev/${name}`);
@@ -81,7 +81,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     }
 
     for (const group of groups) {
-      test(`the routes from ${group[0]} on have no barriers`, async ({ page }) => {
+      test(`the routes from ${group[0]} on are accessible`, async ({ page }) => {
         test.slow();
         const check = checkerOf(page);
         for (const route of group) {
@@ -95,7 +95,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
 
     test.describe('on a new phone', () => {
       test.use({ hasConsented: false });
-      test('the sign-in and the page about permissions have no barriers', async ({ page }) => {
+      test('the sign-in and the page about permissions are accessible', async ({ page }) => {
         const check = checkerOf(page);
         await page.goto('/');
         await expect(page.getByRole('button', { name: 'Se connecter' })).toBeVisible();
@@ -108,7 +108,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
   });
 }
 
-test('the check finds barriers that are planted on a screen', async ({ page }) => {
+test('the check finds faults that are added to a screen', async ({ page }) => {
   await page.goto('/dev/open/About');
   await page.getByText('Version', { exact: true }).evaluate((text) =>
     text.insertAdjacentHTML(
@@ -130,7 +130,9 @@ test('the check finds barriers that are planted on a screen', async ({ page }) =
   await expect.poll(() => accessibilityFaults(page)).toEqual(findings.map((finding) => expect.stringMatching(finding)));
 });
 
-test('all of a field’s frame focuses it, and the focus doesn’t hide its fault', async ({ page }) => {
+test('a tap anywhere in its frame focuses a field, and the frame stays red while the field is invalid', async ({
+  page,
+}) => {
   await page.goto('/');
   const field = page.getByPlaceholder('Mot de passe');
   const frame = page.locator('[tabindex="-1"]').filter({ has: field }).last();
@@ -141,7 +143,7 @@ test('all of a field’s frame focuses it, and the focus doesn’t hide its faul
   await expect(frame).toHaveCSS('outline-color', 'rgb(255, 0, 0)');
 });
 
-test('a banner gives way to the next, and leaves nothing behind', async ({ page }) => {
+test('a new banner replaces the current one, and disappears by itself', async ({ page }) => {
   await page.goto('/dev/Overlays');
   await page.getByRole('button', { name: 'Success' }).click();
   await expect(page.getByRole('alert')).toContainText('Profil');

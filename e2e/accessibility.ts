@@ -3,7 +3,7 @@ import axe from 'axe-core';
 
 const languageCodes = '[aria-label*=", traduire en "]';
 
-/** The product's own colours that stay under 4.5:1, and where. Any other text that does is a fault. */
+/** Colours of the design whose contrast is below 4.5:1, with the places where that is accepted. Elsewhere it is a fault. */
 const ownColours = [
   { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
   { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
@@ -26,13 +26,13 @@ const ownColours = [
   },
 ];
 
-/** Controls whose given place has no room for a full target, and the least that each must measure. */
+/** Controls that have no room for the full size of 44 points, with their minimum size. */
 const tightControls = [
   { selector: languageCodes, least: 17 },
-  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // under a person's names
+  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // below the name of a person
   { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
   { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
-  { selector: '[data-testid="comment-author"]', least: 24 }, // the picture beside it opens the same
+  { selector: '[data-testid="comment-author"]', least: 24 }, // the picture next to it opens the same profile
 ];
 
 async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {
@@ -56,7 +56,7 @@ const options: axe.RunOptions = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
   resultTypes: ['violations'],
   preload: false,
-  rules: { 'label-content-name-mismatch': { enabled: false } }, // it runs the lines of a control together; see below
+  rules: { 'label-content-name-mismatch': { enabled: false } }, // axe joins the lines of a control without spaces; `faultsOfControls` checks this instead
 };
 
 async function findingsOfAxe(page: Page) {
@@ -75,7 +75,7 @@ async function findingsOfAxe(page: Page) {
   return findings;
 }
 
-/** Runs in the page: every control is large enough for a finger, and its label holds the words that it shows. */
+/** Runs in the page. Checks that each control is large enough, and that its label contains its visible words. */
 function faultsOfControls(tight: typeof tightControls) {
   const isLarge = (element: Element) => {
     const { width, height } = element.getBoundingClientRect();
@@ -86,7 +86,7 @@ function faultsOfControls(tight: typeof tightControls) {
     const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])');
     return !!frame && (isLarge(frame) || isInLargeFrame(frame));
   };
-  // A field is as large as its frame. A link in a sentence is as large as its words.
+  // A tap on the frame focuses a field, so the frame counts. A link in a sentence may be as small as its words.
   const mayBeSmall = (control: HTMLElement) =>
     (control.matches('input, textarea') && isInLargeFrame(control)) || getComputedStyle(control).display === 'inline';
 
@@ -94,7 +94,7 @@ function faultsOfControls(tight: typeof tightControls) {
     const { ariaLabel, innerText, role } = control;
     const { width, height } = control.getBoundingClientRect();
     if (!isLarge(control) && !mayBeSmall(control)) yield `too small: "${ariaLabel ?? innerText}", ${width} × ${height}`;
-    const words = role === 'combobox' ? [] : (innerText.match(/\p{L}+/gu) ?? []); // that one shows its value
+    const words = role === 'combobox' ? [] : (innerText.match(/\p{L}+/gu) ?? []); // a combobox shows its value
     if (ariaLabel && !words.every((word) => ariaLabel.toLowerCase().includes(word.toLowerCase()))) {
       yield `the label "${ariaLabel}" lacks words of "${innerText}"`;
     }
@@ -106,7 +106,7 @@ function faultsOfControls(tight: typeof tightControls) {
     .flatMap((control) => [...faultsOf(control)]);
 }
 
-/** What stands in the way of a screen reader, of weak eyes or of a finger, on the page as it is now. */
+/** All accessibility faults of the current page: those that axe finds, small controls and wrong labels. */
 export async function accessibilityFaults(page: Page) {
   return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls, tightControls))])];
 }

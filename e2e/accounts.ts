@@ -1,13 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, password } from './fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const dialog = (page: Page) => page.getByRole('alertdialog');
-
-export async function isTold(page: Page, words: string) {
-  await expect(dialog(page)).toContainText(words);
-  await dialog(page).getByRole('button', { name: 'OK' }).click();
-}
+import { button, closeAlert, expect, password } from './fixtures';
 
 export async function openSettings(page: Page, name: string) {
   await page.getByRole('tab', { name: 'Agoras' }).click();
@@ -21,7 +13,7 @@ export async function addAccount(page: Page, name: string) {
   await page.getByPlaceholder('Email ou Matricule').fill(`${name}@vokari.example`);
   await page.getByPlaceholder('Mot de passe').fill(password);
   await button(page, 'Se connecter').click();
-  await isTold(page, 'Compte ajouté.');
+  await closeAlert(page, 'Compte ajouté.');
 }
 
 export async function switchTo(page: Page, name: string) {

@@ -1,10 +1,8 @@
-import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const awa = 1;
 const invitedTo = 306;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('awa asks to join an agora, is let in, publishes there and invites somebody', async ({ page, app, backend }) => {
   const ben = await apiAs('ben', app.api);
@@ -23,7 +21,7 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   await ben('POST', 'api/agoras/moderate-request', { agm_status: 1, agm_user: awa, agm_agora });
 
   await button(page, 'Retour').click();
-  await page.getByText('Poètes').last().click(); // she is suggested it too
+  await page.getByText('Poètes').last().click(); // the first one is a suggestion
   await button(page, "Publier dans l'Agora Poètes").click();
   await page.getByPlaceholder('Entrez votre opinion ici').fill('Un vers');
   await button(page, 'Publier').click();

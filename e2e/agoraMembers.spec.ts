@@ -1,12 +1,15 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const neighbours = 301;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
-test('an administrator decides about everybody, and a refused change is taken back', async ({ page, app, backend }) => {
+test('an administrator approves, removes and promotes members, and a failed change is undone', async ({
+  page,
+  app,
+  backend,
+}) => {
   const confirm = async (name: string) => {
     await button(page, name).click();
     await button(page, 'Confirmer').click();
@@ -14,7 +17,7 @@ test('an administrator decides about everybody, and a refused change is taken ba
   const awa = await apiAs('awa', app.api);
   await page.goto('/dev/open/AgoraMembers');
   await tab(page, 'Demandes, 3').click();
-  await button(page, 'Approuver, Zainab Umar').dblclick(); // the second press must not answer the next row
+  await button(page, 'Approuver, Zainab Umar').dblclick(); // the second press must not approve the next row
   await expect(tab(page, 'Membres, 46')).toBeVisible();
   await backend('dev/rule', { method: 'POST', path: 'api/agoras/members/remove', lose: true, times: 1 });
   await confirm('Retirer, Callum Rennick');
@@ -47,13 +50,13 @@ test('an administrator decides about everybody, and a refused change is taken ba
   await expect(tab(page, 'Membres, 46')).toBeVisible();
 });
 
-test('a member sees who belongs, not who has asked, and can only leave', async ({ page }) => {
+test('a member sees the members but not the requests, and can only leave', async ({ page }) => {
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
   await signIn(page, 'mariam_t');
   await page.goto(`/agora/${neighbours}/requests`);
-  await page.getByText('Seuls les administrateurs voient les demandes.').waitFor(); // a whole start on a slow machine
-  await button(page, 'Retour').click(); // the agora lies beneath
+  await page.getByText('Seuls les administrateurs voient les demandes.').waitFor(); // includes a start of the app
+  await button(page, 'Retour').click(); // goes to the agora
   await page.getByText('3 en attente').click();
   await expect(button(page, /^(Membre|Admin|Retirer|Quitter), /)).toHaveText(['Quitter']);
   await tab(page, 'Demandes, 3').click();

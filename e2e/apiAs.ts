@@ -1,4 +1,4 @@
-/** Somebody else's phone: calls the back end as that user. */
+/** Returns a function that calls the back end as this user, like another phone. */
 export async function apiAs(username: string, api: string) {
   const send = async (method: string, path: string, body: object | null, token = '') => {
     const isForm = body instanceof FormData;

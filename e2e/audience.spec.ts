@@ -1,9 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const awa = 1;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const person = (page: Page, username: string) => page.getByRole('link', { name: new RegExp(`, @${username}$`) });
 
@@ -12,10 +11,14 @@ async function openPending(page: Page) {
   await page.getByRole('link', { name: 'En attente, 5' }).click();
 }
 
-test('a request comes back after a failure, and is accepted at the second try', async ({ page, app, backend }) => {
+test('a buddy request returns to the list after a failure, and is accepted at the second try', async ({
+  page,
+  app,
+  backend,
+}) => {
   await openPending(page);
   await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500, delay: 500 });
-  await button(page, 'Accepter').first().dblclick(); // the second press must not answer the next row
+  await button(page, 'Accepter').first().dblclick(); // the second press must not accept the next row
   await expect(page.getByText('Demande de pote de Dan Mensah non approuvé')).toBeVisible();
   await expect(page.getByText('@dan', { exact: true })).toBeVisible();
 
@@ -32,16 +35,18 @@ test('a request comes back after a failure, and is accepted at the second try', 
   await expect(tab(page, 'Potes, 26')).toBeVisible();
 });
 
-test('when a request has gone, no press answers the one that has moved into the place of another', async ({ page }) => {
+test('after an answered request has left the list, a press does not hit the row that took its place', async ({
+  page,
+}) => {
   await openPending(page);
   const answers: string[] = [];
   page.on('request', (request) => /refuse|approve/.test(request.url()) && answers.push(request.url()));
-  const placeOf = async (target: Locator) => {
+  const centreOf = async (target: Locator) => {
     const { x, y, width, height } = (await target.boundingBox())!;
     return [x + width / 2, y + height / 2] as const;
   };
-  const first = await placeOf(button(page, 'Refuser').first());
-  const third = await placeOf(button(page, 'Accepter').nth(2));
+  const first = await centreOf(button(page, 'Refuser').first());
+  const third = await centreOf(button(page, 'Accepter').nth(2));
   await page.mouse.click(...first);
   await page.mouse.click(...third);
   await page.waitForTimeout(600);
@@ -50,17 +55,17 @@ test('when a request has gone, no press answers the one that has moved into the 
   await expect.poll(() => answers.length).toBe(2);
 });
 
-test('"Try again" brings the counts and the buttons along with the rows', async ({ page }) => {
+test('"Try again" reloads the counts and the buttons as well as the rows', async ({ page }) => {
   await page.route('**/api/user/audience/**', (route) => route.fulfill({ json: { success: false } }));
   await page.goto('/dev/open/Audience');
-  await button(page, 'Réessayer').waitFor(); // the app still starts
+  await button(page, 'Réessayer').waitFor(); // includes a start of the app
   await page.unroute('**/api/user/audience/**');
   await button(page, 'Réessayer').click();
   await expect(tab(page, 'Potes, 25')).toBeVisible();
   await expect(button(page, 'Tu es pote').first()).toBeVisible();
 });
 
-test('a buddy is found, removed and asked again', async ({ page }) => {
+test('the user finds a buddy, removes them and sends a new request', async ({ page }) => {
   await page.goto('/dev/open/Audience');
   await page.getByRole('link', { name: 'Voir tout' }).click();
   await page.getByRole('textbox', { name: 'Rechercher' }).last().fill('WHITAKER');
@@ -73,7 +78,7 @@ test('a buddy is found, removed and asked again', async ({ page }) => {
   await expect(tab(page, 'Potes, 24')).toBeVisible();
 });
 
-test('what is done in the strip holds in the grid', async ({ page, backend }) => {
+test('a request sent in the row of suggestions also shows in the full list', async ({ page, backend }) => {
   await signIn(page, 'awa');
   await tab(page, 'Potes').click();
   await backend('dev/rule', { method: 'POST', path: 'api/profile/request-buddy', status: 500, delay: 500 });
@@ -90,16 +95,16 @@ test('what is done in the strip holds in the grid', async ({ page, backend }) =>
   await expect(page.getByRole('link', { name: 'Claire Dumoulin', exact: true })).toBeHidden();
 });
 
-for (const whole of ['missing', 'older'])
-  test(`while the whole audience is ${whole}, the end of a relation shows on its row, and can be undone`, async ({
+for (const fullAudience of ['missing', 'outdated'])
+  test(`while the full audience is ${fullAudience}, a user who stops being a fan sees it on the row and can undo it`, async ({
     page,
     backend,
   }) => {
     const fail = () =>
       backend('dev/rule', { method: 'GET', path: `api/user/audience/${awa}`, times: 999, status: 500 });
-    if (whole === 'missing') await fail();
+    if (fullAudience === 'missing') await fail();
     await page.goto('/dev/open/Audience');
-    if (whole === 'older') {
+    if (fullAudience === 'outdated') {
       await expect(tab(page, 'Potes, 25')).toBeVisible();
       await fail();
     }
@@ -113,7 +118,7 @@ for (const whole of ['missing', 'older'])
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
   });
 
-test('who was found stays after a press that ends the relation', async ({ page }) => {
+test('a search result stays in the list after the user stops being a fan of that person', async ({ page }) => {
   await page.goto('/dev/open/Audience');
   await tab(page, 'Fan de').click();
   const isFan = button(page, 'Tu es fan').filter({ visible: true });

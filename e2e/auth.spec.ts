@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expect, password, test } from './fixtures';
+import { button, expect, password, test } from './fixtures';
 
 const field = (page: Page, placeholder: string) => page.getByPlaceholder(placeholder, { exact: true });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function enter(page: Page, email: string, secret: string) {
   await field(page, 'Email ou Matricule').fill(email);
@@ -10,7 +9,7 @@ async function enter(page: Page, email: string, secret: string) {
   await button(page, 'Se connecter').click();
 }
 
-/** The first step of a sign-up. */
+/** Fills in the first step of the sign-up. */
 async function enterAccount(page: Page, name: string, email: string) {
   await page.goto('/');
   await button(page, "S'inscrire").click();
@@ -27,10 +26,7 @@ const expectInside = (page: Page) => expect(page.getByRole('tab', { name: 'Publi
 test.describe('on a small phone with its keyboard open', () => {
   test.use({ viewport: { width: 375, height: 400 } });
 
-  test('an account is made by the return key alone, confirmed by the mailed code, and signs in', async ({
-    page,
-    app,
-  }) => {
+  test('a user signs up with the return key alone, confirms the mailed code and signs in', async ({ page, app }) => {
     await page.goto('/');
     await button(page, "S'inscrire").click();
     await field(page, 'Prénoms*').click();
@@ -60,7 +56,7 @@ test.describe('on a small phone with its keyboard open', () => {
   });
 });
 
-test('an address in use leads back to the first step, with everything still typed', async ({ page }) => {
+test('an e-mail address that is in use leads back to the first step, which keeps its text', async ({ page }) => {
   await enterAccount(page, 'Awa', 'awa@vokari.example');
   await button(page, 'Créer compte').click();
   await page.getByRole('alertdialog', { name: 'Adresse e-mail déjà utilisée' }).getByRole('button').click();
@@ -72,7 +68,7 @@ test('an address in use leads back to the first step, with everything still type
   await expect(page.getByRole('alert')).toBeHidden();
 });
 
-test('an account whose making was not answered, and whose code was not mailed, is confirmed after another try', async ({
+test('a sign-up succeeds at the third try, after a lost answer and a mail that was not sent', async ({
   page,
   backend,
 }) => {
@@ -87,7 +83,7 @@ test('an account whose making was not answered, and whose code was not mailed, i
   await expect(field(page, 'Votre code')).toBeVisible();
 });
 
-test('a forgotten password is replaced, and the new one signs in', async ({ page, backend }) => {
+test('a user replaces a forgotten password and signs in with the new one', async ({ page, backend }) => {
   await page.goto('/');
   await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
   await field(page, 'Confirmer votre adresse email').fill('Chloe@vokari.example');
@@ -106,7 +102,7 @@ test('a forgotten password is replaced, and the new one signs in', async ({ page
   await expectInside(page);
 });
 
-test('a provider that is cancelled changes nothing, one that is accepted signs in', async ({ page }) => {
+test('signing in with a provider works, and cancelling it changes nothing', async ({ page }) => {
   await page.goto('/');
   await button(page, 'Continuer avec Google').click();
   await page.getByRole('dialog', { name: 'Google' }).getByRole('button', { name: 'Cancel' }).click();
@@ -117,7 +113,7 @@ test('a provider that is cancelled changes nothing, one that is accepted signs i
   await expectInside(page);
 });
 
-test('what the back end says of a field goes when another one is changed', async ({ page }) => {
+test("the server's error under a field disappears when another field changes", async ({ page }) => {
   await page.goto('/');
   await enter(page, 'awa@vokari.example', 'not-hers');
   await expect(page.getByText('Mot de passe incorrect.')).toBeVisible();
@@ -125,7 +121,7 @@ test('what the back end says of a field goes when another one is changed', async
   await expect(page.getByText('Mot de passe incorrect.')).toBeHidden();
 });
 
-test('an address that is not confirmed is asked for its code, and only a success confirms it', async ({
+test('an unconfirmed user has to enter the code, and only a successful answer confirms it', async ({
   page,
   backend,
 }) => {
@@ -142,12 +138,12 @@ test('an address that is not confirmed is asked for its code, and only a success
   await expect(page.getByText('Votre compte est actif')).toBeVisible();
 });
 
-test('a code that is refused after its answer was lost may have served: the way to the sign-in shows', async ({
+test('a code may have worked if it is refused after a lost answer, so the sign-in button shows', async ({
   page,
   backend,
 }) => {
   await page.goto('/');
-  await enter(page, 'leo@vokari.example ', password); // with the blank of a phone's suggestion
+  await enter(page, 'leo@vokari.example ', password); // with the space that a phone's keyboard adds
   await field(page, 'Votre code').fill('123456');
   for (const [answer, words] of [
     [{ status: 422 }, "Le code n'est pas valide."],
@@ -165,7 +161,7 @@ test('a code that is refused after its answer was lost may have served: the way 
   await expectInside(page);
 });
 
-test('who has gone elsewhere is not signed in by a late answer', async ({ page, backend }) => {
+test('a late answer does not sign in a user who has left the sign-in screen', async ({ page, backend }) => {
   await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 3000 });
   await page.goto('/');
   await enter(page, 'awa@vokari.example', password);

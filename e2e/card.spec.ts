@@ -1,9 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { button, expect, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-/** A feed with cards of its own shows before it. */
+/** Waits for the screen of the opinion, since a feed with its own cards shows first. */
 async function openDetail(page: Page, viewer: string) {
   await page.goto(`/dev/open/ViewOpinion?as=${viewer}`);
   await page.locator('body[data-open]').waitFor();
@@ -15,10 +13,7 @@ async function choose(page: Page, entry: string, header = 0) {
   await page.getByRole('menuitem', { name: entry, exact: true }).click();
 }
 
-test('after twenty taps on a slow back end that refuses and loses, the screen shows what it holds', async ({
-  page,
-  backend,
-}) => {
+test('after twenty likes on a slow server with failures, the card matches the server', async ({ page, backend }) => {
   await page.goto('/dev/Menus');
   const thumb = page.getByRole('button', { name: /^J'aime, \d+/ }).first();
   await thumb.waitFor();
@@ -37,10 +32,7 @@ test('after twenty taps on a slow back end that refuses and loses, the screen sh
   }).toPass();
 });
 
-test('the author keeps an opinion as a favourite, and deletes it although the answer is lost', async ({
-  page,
-  backend,
-}) => {
+test('the author bookmarks an opinion, and deletes it although the answer is lost', async ({ page, backend }) => {
   const loaded = page.waitForResponse(/api\/opinions\/\d+$/);
   await openDetail(page, 'awa');
   const path = new URL((await loaded).url()).pathname.slice(1);
@@ -62,10 +54,7 @@ test('the author keeps an opinion as a favourite, and deletes it although the an
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
 });
 
-test('a reader hides an opinion on its own screen, which closes although the answer is lost', async ({
-  page,
-  backend,
-}) => {
+test('a reader hides an opinion, and its screen closes although the answer is lost', async ({ page, backend }) => {
   await openDetail(page, 'chloe');
   await backend('dev/rule', { method: 'POST', path: 'api/opinions/{sond_id}/mute', lose: true });
   await choose(page, 'Masquer opinion');
@@ -73,14 +62,14 @@ test('a reader hides an opinion on its own screen, which closes although the ans
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeHidden();
 });
 
-test('a pin and a mute whose answers are lost can be undone', async ({ page, backend }) => {
+test('pinning and muting can be undone after a lost answer', async ({ page, backend }) => {
   await page.goto('/dev/Menus');
-  const ways = [
+  const cases = [
     [2, 'api/opinions/1161/pinn', 'Épingler au profil', 'Épingler', 'Désépingler du profil', 1], // it moves to the top
     [3, 'api/profile/mute', 'Masquer Ben Whitaker', 'Confirmer', 'Démasquer', 3],
   ] as const;
   await button(page, 'Options').nth(6).waitFor();
-  for (const [header, path, entry, confirm, undo, after] of ways) {
+  for (const [header, path, entry, confirm, undo, after] of cases) {
     await backend('dev/rule', { method: 'POST', path, times: 1, lose: true });
     await choose(page, entry, header);
     await button(page, confirm).click();

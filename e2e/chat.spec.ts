@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const [AWA, BEN] = [1, 2];
 const sending = { method: 'POST', path: 'api/user/v2/sendMessage' };
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const bubble = (page: Page, words: string) => page.getByTestId('message').filter({ hasText: words });
 
@@ -32,13 +31,13 @@ async function choose(page: Page, words: string, item: string) {
   await page.getByRole('menuitem', { name: item }).click();
 }
 
-test('a link to a conversation with oneself opens the list', async ({ page }) => {
+test('a link to a conversation with yourself opens the list of conversations', async ({ page }) => {
   await signIn(page, 'awa');
   await page.goto(`/one-to-one/${AWA}`);
   await expect(page.getByRole('tab', { name: /One-to-one/, selected: true })).toBeVisible();
 });
 
-test('two people talk, with the live channel and without it', async ({ page, browser, backend }) => {
+test('two people chat, with and without the live channel', async ({ page, browser, backend }) => {
   test.slow(); // two apps start
   const ben = await (await browser.newContext()).newPage();
   await openThread(ben, 'ben', AWA);
@@ -46,7 +45,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
 
   await attach(page);
   await write(page, 'Pour samedi');
-  await expect(button(page, 'Enregistrer un message vocal')).toBeFocused(); // as a screen reader is
+  await expect(button(page, 'Enregistrer un message vocal')).toBeFocused(); // screen readers follow the focus
   await expect(bubble(ben, 'Pour samedi')).toContainText('liste-de-courses.txt');
 
   await write(ben, 'Trop long');
@@ -63,7 +62,7 @@ test('two people talk, with the live channel and without it', async ({ page, bro
   await ben.context().close();
 });
 
-test('a message arrives once: refused, with its answer lost, and with the app closed over it and its file', async ({
+test('a message arrives once after a refusal, a lost answer, and a restart with an unsent file', async ({
   page,
   app,
   backend,
@@ -99,7 +98,7 @@ test('a message arrives once: refused, with its answer lost, and with the app cl
   await expect(bubble(page, '#fermé')).toContainText('liste-de-courses.txt');
 });
 
-test('words and a note wait with the person whom they are for, though their screen is left', async ({ page }) => {
+test('unsent text and voice notes stay in their own conversation when the user leaves it', async ({ page }) => {
   const note = button(page, 'Supprimer le message vocal');
   const open = (name: RegExp) => page.getByRole('link', { name }).click();
   await signIn(page, 'awa');

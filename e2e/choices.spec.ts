@@ -2,7 +2,7 @@ import { expect, test } from './fixtures';
 
 test.use({ viewport: { width: 320, height: 568 }, hasTouch: true });
 
-test('a finger held on a reaction opens the bar within the window, and it stays until the next touch', async ({
+test('a long press on the like button opens the reactions, which fit on the screen and stay open until a choice', async ({
   page,
 }) => {
   await page.goto('/dev/Choices');
@@ -31,7 +31,7 @@ test('a finger held on a reaction opens the bar within the window, and it stays 
   await expect(bar).toBeHidden();
   await expect(button).toHaveAccessibleName("J'adore, 148512, votre réaction");
 
-  // At the top of the window there is room only below. A tap on the button then closes, and takes nothing back.
+  // At the top of the screen the bar opens below the button. A tap on the button only closes the bar.
   await button.evaluate((element) => element.scrollIntoView());
   const atTop = await hold();
   await expect

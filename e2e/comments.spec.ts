@@ -1,8 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { button, expect, test } from './fixtures';
 
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true }).filter({ visible: true }).first();
 const row = (page: Page, words: string) => page.getByTestId(/^comment-\d+$/).filter({ hasText: words, visible: true });
 
 async function write(page: Page, words: string) {
@@ -15,7 +13,7 @@ async function remove(page: Page, comment: Locator) {
   await button(page, 'Confirmer').click();
 }
 
-test('a comment is written and liked in a feed, answered and edited on the detail, and deleted from the feed', async ({
+test('a comment is written and liked in a feed, answered and edited on the detail screen, and deleted in the feed', async ({
   page,
   backend,
 }) => {
@@ -60,7 +58,7 @@ test('a comment is written and liked in a feed, answered and edited on the detai
   await expect(button(feedCard, 'Commentaires, 0')).toBeVisible();
 });
 
-test('under a clip a failed like is taken back; a like and a reply tell the screen and the author', async ({
+test('under a clip a failed like is undone, and a like and a reply notify the screen and the author', async ({
   page,
   backend,
 }) => {
@@ -81,7 +79,7 @@ test('under a clip a failed like is taken back; a like and a reply tell the scre
   await expect.poll(() => titles).toEqual(['Awa Koné a liké votre commentaire :', 'Awa Koné a répondu:']);
 });
 
-test('a comment and its picture outlive the page that sends them', async ({ page, backend }) => {
+test('a comment with a picture is sent after a restart', async ({ page, backend }) => {
   await page.goto('/dev/open/ViewOpinion');
   await page.locator('body[data-open]').waitFor();
   await button(page, 'Ecrivez ici').click();

@@ -1,18 +1,14 @@
 import type { Page } from '@playwright/test';
 import type { SharedIn } from '../src/platform/sharedIn';
-import { expect, signIn, tapPush, test } from './fixtures';
+import { button, chooseFile, expect, signIn, tapPush, test } from './fixtures';
 import { apiAs } from './apiAs';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const captionOf = (page: Page) => page.getByPlaceholder('Entrez votre opinion ici');
 
-async function pick(page: Page, name: string, file: string) {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, name).click();
-  await (await chooser).setFiles(`backend/media/${file}`);
-}
-
-test('an opinion with everything in it is checked, published and edited', async ({ page, app }) => {
+test('an opinion with text, media, a poll and a voice note is validated, published and edited', async ({
+  page,
+  app,
+}) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await button(page, 'Publier').click();
@@ -20,14 +16,14 @@ test('an opinion with everything in it is checked, published and edited', async 
   await captionOf(page).pressSequentially('Mangue ou ananas, @Ben');
   await page.getByTestId('suggestions').getByText('Ben Whitaker').click();
 
-  await pick(page, 'Ajouter une photo', 'photos/citrus.jpg');
-  await pick(page, 'Ajouter une vidéo', 'videos/fruit-and-coffee.mp4');
+  await chooseFile(page, 'Ajouter une photo', 'photos/citrus.jpg');
+  await chooseFile(page, 'Ajouter une vidéo', 'videos/fruit-and-coffee.mp4');
   await expect(button(page, 'Retirer le média 2/7')).toBeVisible();
   await button(page, 'Ouvrir la caméra').click();
   await button(page, 'Prendre une photo').click();
   await expect(button(page, 'Retirer le média 3/7')).toBeVisible();
 
-  // A look at the own profile costs nothing of it.
+  // The draft survives a visit to the user's profile.
   await page.getByRole('link', { name: /^Awa/ }).last().click();
   await page.getByRole('tab', { name: 'Opinion' }).click();
 
@@ -52,7 +48,7 @@ test('an opinion with everything in it is checked, published and edited', async 
   await expect(page.getByTestId('opinions-Home').getByText('Mangue ou')).toBeInViewport();
   const headers = { authorization: (await (await sent).headerValue('authorization')) ?? '' };
   const latest = await page.request.get(`${app.api}/api/opinions/v2/public?orderBy=sond_publishing`, { headers });
-  const rows: { sond_caption: string }[] = (await latest.json()).opinions.data; // others publish meanwhile
+  const rows: { sond_caption: string }[] = (await latest.json()).opinions.data; // other users publish too
   expect(rows.find(({ sond_caption }) => sond_caption.startsWith('Mangue ou'))).toMatchObject({
     sond_caption: 'Mangue ou ananas, @[Ben Whitaker](2)',
     sond_type: 'image',
@@ -74,7 +70,7 @@ test('an opinion with everything in it is checked, published and edited', async 
   await expect(captionOf(page)).toHaveValue('');
 });
 
-test('a caption outlives the composer, and shared words do not take its place', async ({ page }) => {
+test('a closed composer keeps its text, and text shared from another app does not replace it', async ({ page }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await captionOf(page).fill('À finir');
@@ -89,7 +85,7 @@ test('a caption outlives the composer, and shared words do not take its place', 
   await expect(captionOf(page)).toHaveValue('À finir');
   await button(page, 'Annuler').click();
 
-  // Whoever closes the sheet finds them in the composer all the same.
+  // Text shared from another app stays in the composer when the user closes the sheet.
   await page.evaluate(() => window.shareIn?.({ text: 'https://a.example' }));
   await expect(page.getByText('Publier opinion')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -98,12 +94,12 @@ test('a caption outlives the composer, and shared words do not take its place', 
   await expect(captionOf(page)).toHaveValue('https://a.example');
 });
 
-test('a tapped push takes nothing out of what is begun, and no words end with the app', async ({ page, app }) => {
+test('a draft survives a tapped push, and its text survives a restart', async ({ page, app }) => {
   await signIn(page, 'awa');
   const openComposer = () => page.getByRole('tab', { name: 'Opinion' }).click();
   await openComposer();
   await captionOf(page).fill('À finir');
-  await pick(page, 'Ajouter une photo', 'photos/citrus.jpg');
+  await chooseFile(page, 'Ajouter une photo', 'photos/citrus.jpg');
   await page.getByRole('switch', { name: 'Sondage' }).click();
   await page.getByPlaceholder('Choix 1').fill('Mangue');
   await button(page, 'Enregistrer un audio').click();
@@ -131,7 +127,7 @@ test('a tapped push takes nothing out of what is begun, and no words end with th
   await expect(captionOf(page)).toHaveValue('À finir');
 });
 
-test('what another app shares goes into the open composer, with what stands there', async ({ page }) => {
+test('text and pictures shared from another app are added to the open composer', async ({ page }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await captionOf(page).fill('À lire :');
@@ -156,7 +152,7 @@ test('what another app shares goes into the open composer, with what stands ther
   await expect(captionOf(page).last()).toHaveValue('https://b.example');
 });
 
-test('the caption of a refused opinion returns into an open composer, and leaves it when sent again', async ({
+test('the text of a refused opinion returns to the open composer, and disappears when it is sent again', async ({
   page,
   backend,
 }) => {
@@ -172,7 +168,7 @@ test('the caption of a refused opinion returns into an open composer, and leaves
   await expect(captionOf(page)).toHaveValue('');
 });
 
-test('words for an agora go there alone, also after a refusal and a restart, and none pass to the tab', async ({
+test('a draft for an agora stays separate from the draft of the tab, also after a refusal and a restart', async ({
   page,
   app,
   backend,

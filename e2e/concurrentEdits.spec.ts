@@ -1,12 +1,9 @@
-import type { Page } from '@playwright/test';
-import { expect, signIn, tapPush, test } from './fixtures';
+import { button, expect, signIn, tapPush, test } from './fixtures';
 import { apiAs } from './apiAs';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+// The phone edits an outdated record: another phone has made it private meanwhile.
 
-// Each is open on the phone as it was, while another phone makes it private.
-
-test('an opinion keeps the audience that another phone has chosen, though its edit leaves after a restart', async ({
+test('an edit sent after a restart keeps the audience that another phone has chosen', async ({
   page,
   app,
   backend,
@@ -15,7 +12,7 @@ test('an opinion keeps the audience that another phone has chosen, though its ed
   const { opinions } = await awa('GET', 'api/profile/user-profile-opinions/1?page=1');
   const opinion = opinions.data.findLast((one: Record<string, unknown>) => one.sond_diffusion === 0 && !one.sond_group);
   const path = `api/opinions/${opinion.sond_id}`;
-  const standing = async () => (await awa('GET', path)).data;
+  const load = async () => (await awa('GET', path)).data;
 
   await signIn(page, 'awa');
   await page.goto(`/opinion/${opinion.sond_id}`);
@@ -29,21 +26,18 @@ test('an opinion keeps the audience that another phone has chosen, though its ed
   await backend('dev/rule', { method: 'GET', path: 'api/opinions/{sond_id}', status: 500, times: 4 });
   await button(page, 'Publier').click();
   await expect(page.getByRole('alertdialog')).toContainText('pas pu');
-  expect(await standing()).toMatchObject({ sond_caption });
+  expect(await load()).toMatchObject({ sond_caption });
   await page.reload();
   await button(page, 'Réessayez').click();
   await expect(page.getByText('Votre opinion a été mis à jour.')).toBeVisible();
-  expect(await standing()).toMatchObject({ sond_caption: 'Sans faute', sond_diffusion: 1, sond_place_name: 'Man' });
+  expect(await load()).toMatchObject({ sond_caption: 'Sans faute', sond_diffusion: 1, sond_place_name: 'Man' });
 });
 
-test('an agora keeps what its other administrator has changed, though a tapped push interrupts the form', async ({
-  page,
-  app,
-}) => {
+test("an edit of an agora keeps another administrator's changes, also after a tapped push", async ({ page, app }) => {
   const awa = await apiAs('awa', app.api);
   const path = 'api/agoras/302';
-  const standing = async () => (await awa('GET', path)).agora;
-  const { ago_title, ago_presentation } = await standing();
+  const load = async () => (await awa('GET', path)).agora;
+  const { ago_title, ago_presentation } = await load();
   await awa('PUT', path, { ago_title, ago_presentation, ago_private: false });
 
   await signIn(page, 'awa');
@@ -63,12 +57,12 @@ test('an agora keeps what its other administrator has changed, though a tapped p
   await awa('PUT', path, { ago_title, ago_presentation: 'Une autre charte', ago_private: true });
   await button(page, 'Enregistrer;').click();
   await expect(page.getByRole('heading', { name: 'Cuisine du samedi' })).toBeVisible();
-  expect(await standing()).toMatchObject({
+  expect(await load()).toMatchObject({
     ...{ ago_title: 'Cuisine du samedi', ago_presentation: 'Une autre charte', ago_private: 1 },
   });
 });
 
-test('a page stays hidden when another of its administrators tells its town', async ({ page, app }) => {
+test('a page stays hidden when another administrator changes its town', async ({ page, app }) => {
   const maison = await apiAs('maison', app.api);
   await signIn(page, 'maison');
   await page.goto('/profiles/user/maison');

@@ -1,6 +1,6 @@
-import { expect, signIn, test } from './fixtures';
+import { expect, holdRequests, signIn, test } from './fixtures';
 
-test('Home opens on its snapshot while the back end fails, and the pill brings what is new', async ({
+test('Home opens from the stored snapshot while the server fails, and the "new opinions" button loads the new ones', async ({
   page,
   backend,
 }) => {
@@ -22,7 +22,7 @@ test('Home opens on its snapshot while the back end fails, and the pill brings w
   await expect(cards.first()).toBeInViewport();
 });
 
-test('nothing moves the opinion that is being read: neither the sponsored one, nor the pill, nor new suggestions', async ({
+test('the opinion being read keeps its position when sponsored, new or suggested content arrives', async ({
   page,
   backend,
 }) => {
@@ -37,34 +37,30 @@ test('nothing moves the opinion that is being read: neither the sponsored one, n
   await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
   await page.evaluate(() => {
     localStorage.setItem('mmkv.default\\last_opinions_sond_created_at_home', '2020-01-01 00:00:00');
-    localStorage.setItem('mmkv.default\\suggestions_height', '0'); // there were none
+    localStorage.setItem('mmkv.default\\suggestions_height', '0'); // there were no suggestions at the last start
   });
 
-  let answer = () => {};
-  const isRead = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(/sponsoring\/one|lastwelcome|buddies-you-may-want/, (route) => isRead.then(() => route.continue()));
+  const release = await holdRequests(page, /sponsoring\/one|lastwelcome|buddies-you-may-want/);
   const sponsored = page.waitForResponse(/sponsoring\/one/);
   await page.reload();
   await page.getByRole('tab', { name: 'Potes' }).click();
   await first.waitFor();
   await scrollTo(200);
   const place = await top(first);
-  answer();
+  release();
   await sponsored;
   await expect(pill).toBeVisible();
   expect(await top(first)).toBe(place);
 
-  await scrollTo(0); // now the pill makes room for itself
+  await scrollTo(0); // at the top the button pushes the list down
   await expect.poll(() => top(first)).toBe(place + 200 + 44);
 });
 
-test('a publication that ends moves nothing that is read meanwhile', async ({ page }) => {
+test('the opinion being read keeps its position when a publication ends', async ({ page }) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await page.getByPlaceholder('Entrez votre opinion ici').fill('Une longue lecture');
-  let answer = () => {};
-  const isRead = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/api/opinions/v2/store', (route) => isRead.then(() => route.continue()));
+  const release = await holdRequests(page, '**/api/opinions/v2/store');
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await page.getByRole('tab', { name: 'Publique' }).click();
   const strip = page.getByRole('progressbar', { name: 'Publication...' }).filter({ visible: true });
@@ -75,7 +71,7 @@ test('a publication that ends moves nothing that is read meanwhile', async ({ pa
   await first.waitFor();
   await list.evaluate((view) => void (view.scrollTop = 200));
   const place = await first.boundingBox();
-  answer();
+  release();
   await expect(strip).toBeHidden();
   expect(await first.boundingBox()).toEqual(place);
 });

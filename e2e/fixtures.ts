@@ -36,10 +36,10 @@ async function serveApp(api: string, channel: string) {
   return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
 }
 
-/** So long the app takes no press that costs money or publishes on a new screen; nor half of a double tap, for less. */
-export const LOOK_MS = 1000;
+/** How long a new screen ignores presses that pay or publish. Double taps are ignored for a shorter time. */
+export const PRESS_GUARD_MS = 1000;
 
-/** A click that the app refuses gets no further than the window. */
+/** Detects a click that the app ignores: it reaches the window, but not the document. */
 function listenToClick() {
   const once = { capture: true, once: true };
   const hear = (isRefused: boolean) => () => Object.assign(window, { isRefused });
@@ -48,11 +48,11 @@ function listenToClick() {
   document.addEventListener('click', hear(false), once);
 }
 
-/** A journey is quicker than a person. Where the app refuses a press for that, it looks and presses again. */
+/** Repeats a press that the app has ignored as a double tap, since a test presses faster than a person. */
 function pressAgainWhereRefused(page: Page) {
   const locators = Object.getPrototypeOf(page.locator('body'));
-  if (locators.looks) return; // for all pages of the worker
-  locators.looks = true;
+  if (locators.pressesAgain) return; // all pages of a worker share the locators
+  locators.pressesAgain = true;
   for (const press of ['click', 'dblclick'] as const) {
     const pressOnce = locators[press];
     locators[press] = async function (this: Locator, options?: { trial?: boolean }) {
@@ -60,10 +60,10 @@ function pressAgainWhereRefused(page: Page) {
       const ownPage = this.page();
       await ownPage.evaluate(listenToClick);
       await pressOnce.call(this, options);
-      // A press may also close the page, or open another address.
+      // The press may have closed the page or opened another address.
       const isRefused = await ownPage.evaluate(() => 'isRefused' in window && window.isRefused).catch(() => false);
       if (!isRefused) return;
-      await ownPage.waitForTimeout(LOOK_MS);
+      await ownPage.waitForTimeout(PRESS_GUARD_MS);
       await pressOnce.call(this, options);
     };
   }
@@ -72,12 +72,12 @@ function pressAgainWhereRefused(page: Page) {
 type App = { address: string; api: string };
 
 type Journey = {
-  /** False: the app explains its permissions at the first sign-in, as on a new phone. */
+  /** False: a new phone, on which the app explains its permissions after the first sign-in. */
   hasConsented: boolean;
   backend: (path: string, body?: object) => Promise<unknown>;
 };
 
-/** Every worker has a back end of its own, which begins each journey with its seeds. */
+/** Each worker has its own back end, which is reset to the seed data before each test. */
 export const test = base.extend<Journey, { app: App }>({
   app: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
@@ -104,7 +104,7 @@ export const test = base.extend<Journey, { app: App }>({
     pressAgainWhereRefused(page);
     await provide(page);
   },
-  /** Sets a switch of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
+  /** Calls a test endpoint of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
   backend: [
     async ({ app }, provide) => {
       const send = async (path: string, body: object = {}) => {
@@ -133,7 +133,44 @@ export async function signIn(page: Page, name: string) {
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 }
 
-/** A push comes, is tapped, and has opened its screen. */
+/** The visible buttons with this name. */
+export const button = (within: Page | Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+/** The button with this name on the top screen or dialog. The screens below stay in the page. */
+export const topButton = (within: Page | Locator, name: string | RegExp) => button(within, name).last();
+
+/** Expects a dialog with this text, and closes it with one of its buttons. */
+export async function closeAlert(page: Page, text: string, press = 'OK') {
+  const alert = page.getByRole('alertdialog').filter({ hasText: text }).last();
+  await alert.getByRole('button', { name: press, exact: true }).click();
+}
+
+/** Presses a button that opens the file chooser, and chooses a file of `backend/media`. */
+export async function chooseFile(page: Page, name: string, file: string) {
+  const chooser = page.waitForEvent('filechooser');
+  await topButton(page, name).click();
+  await (await chooser).setFiles(`backend/media/${file}`);
+}
+
+/** Holds the requests to an address back until the returned function is called. */
+export async function holdRequests(page: Page, address: string | RegExp) {
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => (release = resolve));
+  await page.route(address, (route) => isReleased.then(() => route.continue()));
+  return release;
+}
+
+/** The bodies of all requests from now on whose address contains `path`. */
+export function recordRequests(page: Page, path: string) {
+  const bodies: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() !== 'OPTIONS' && request.url().includes(path)) bodies.push(request.postData() ?? '');
+  });
+  return bodies;
+}
+
+/** Sends a push notification with a link to `path`, and taps it. */
 export async function tapPush(page: Page, { api }: App, path: string) {
   const to = await page.evaluate(() => localStorage.getItem('push:token'));
   const data = { to, title: 'Vokari', body: path, data: { url: `vokari://${path}` } };

@@ -1,8 +1,5 @@
-import type { Page } from '@playwright/test';
 import { openSettings } from './accounts';
-import { expect, signIn, test } from './fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+import { button, expect, signIn, test } from './fixtures';
 
 function fillPhone() {
   Storage.prototype.setItem = () => {
@@ -11,7 +8,9 @@ function fillPhone() {
 }
 
 for (const since of ['the start', 'the sign-in'])
-  test(`a phone that is full since ${since} signs in, writes, publishes and signs out`, async ({ page }) => {
+  test(`a user can sign in, chat, publish and sign out on a phone whose storage is full since ${since}`, async ({
+    page,
+  }) => {
     const faults: string[] = [];
     page.on('pageerror', ({ message }) => faults.push(message));
     if (since === 'the start') await page.addInitScript(fillPhone);
@@ -49,15 +48,15 @@ for (const since of ['the start', 'the sign-in'])
     expect(faults).toEqual([]);
   });
 
-test('what was written without a network arrives once, though the phone is full from then on', async ({ page }) => {
+test('messages written offline arrive once, although the storage is full from then on', async ({ page }) => {
   test.slow();
-  const left: string[] = [];
+  const delivered: string[] = [];
   page.on('response', (response) => {
     const request = response.request();
     const words =
       /v2\/sendMessage|api\/opinions/.test(request.url()) && request.method() === 'POST' && request.postData();
     const [name] = (words && /(Mot|Avis) \d/.exec(words)) || [];
-    if (name) left.push(name);
+    if (name) delivered.push(name);
   });
   const messages = ['Mot 1', 'Mot 2', 'Mot 3', 'Mot 4'];
   const all = ['Avis 1', ...messages];
@@ -80,10 +79,10 @@ test('what was written without a network arrives once, though the phone is full 
   await page.addInitScript(fillPhone);
   await page.context().setOffline(false);
   await button(page, 'Réessayez').click();
-  await expect.poll(() => left.toSorted(), { timeout: 60_000 }).toEqual(all);
+  await expect.poll(() => delivered.toSorted(), { timeout: 60_000 }).toEqual(all);
   for (let start = 2; start <= 3; start++) {
     await page.reload();
     await page.waitForTimeout(10_000);
-    expect(left.toSorted()).toEqual(all);
+    expect(delivered.toSorted()).toEqual(all);
   }
 });

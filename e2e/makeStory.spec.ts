@@ -1,15 +1,6 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { button, chooseFile, expect, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-async function pick(page: Page, name: string, file: string) {
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, name).click();
-  await (await chooser).setFiles(`backend/media/${file}`);
-}
-
-test('a story of each kind is made and published, one is cancelled, one refused', async ({ page, backend }) => {
+test('stories of each kind are published, one is cancelled and one refused', async ({ page, backend }) => {
   const rows = button(page, 'Supprimer');
   const post = { method: 'POST', path: 'api/story', times: 1 };
   await page.goto('/dev/open/CreateStory');
@@ -29,7 +20,7 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   expect((await form).postData()).toMatch(/Un mot[^]*#FF5733[^]*PRIVATE/);
   await expect(rows).toHaveCount(3);
 
-  // What is being said is not left behind by the words.
+  // A story can't be published while its voice note is being recorded.
   await button(page, 'Texte').click();
   await page.getByPlaceholder('Écrivez votre status...').fill('Écoutez');
   await button(page, 'Enregistrer un audio').click();
@@ -41,7 +32,7 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await expect(rows).toHaveCount(4);
 
   await backend('dev/rule', { ...post, delay: 20_000, drop: true });
-  await pick(page, 'Video', 'videos/park-morning.mp4');
+  await chooseFile(page, 'Video', 'videos/park-morning.mp4');
   await page.getByPlaceholder('Entrez votre story...').fill('Au parc');
   await button(page, 'Publier').click();
   await expect(page.getByText('Publication... (Au parc)')).toBeVisible();
@@ -50,10 +41,10 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   await button(page, 'Annuler').click();
 
   await backend('dev/rule', { ...post, status: 200, body: { success: false } });
-  await pick(page, 'Image', 'photos/fig.jpg');
+  await chooseFile(page, 'Image', 'photos/fig.jpg');
   const caption = page.getByPlaceholder('Entrez votre story...');
   await caption.fill('Une figue');
-  await page.evaluate(() => window.shareIn?.({ text: 'Autre chose' })); // leads away, and back
+  await page.evaluate(() => window.shareIn?.({ text: 'Autre chose' })); // opens the composer of opinions, then returns
   await page.getByText('Publier opinion').click();
   await button(page, 'Annuler').click();
   await expect(caption).toHaveValue('Une figue');
@@ -67,12 +58,12 @@ test('a story of each kind is made and published, one is cancelled, one refused'
   for (const left of [5, 4]) {
     await rows.last().click();
     await button(page, 'OK').click();
-    if (left === 5) await button(page, 'OK').click(); // of the failure
+    if (left === 5) await button(page, 'OK').click(); // closes the error message
     await expect(rows).toHaveCount(left);
   }
 });
 
-test('a video that arrives late waits for the story in hand', async ({ page }) => {
+test('a video chosen late opens only after the current story is closed', async ({ page }) => {
   await page.goto('/dev/open/CreateStory');
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Video').click();
@@ -90,7 +81,7 @@ test('a video that arrives late waits for the story in hand', async ({ page }) =
   await expect(button(page, 'Écouter')).toBeVisible();
 });
 
-test('what was just taken waits behind the camera when it is left, until it is thrown away', async ({ page }) => {
+test('a new photo and its caption are kept behind the camera until the user discards them', async ({ page }) => {
   const caption = page.getByPlaceholder('Entrez votre story...');
   await page.goto('/dev/open/CreateStory');
   await button(page, 'Caméra').click();
@@ -98,7 +89,7 @@ test('what was just taken waits behind the camera when it is left, until it is t
   await caption.fill('Au parc');
   await page.keyboard.press('Escape');
   await expect(caption).toBeHidden();
-  await pick(page, 'Image', 'photos/fig.jpg');
+  await chooseFile(page, 'Image', 'photos/fig.jpg');
   await expect(caption).toHaveValue('');
   await page.keyboard.press('Escape');
   await button(page, 'Caméra').click();

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures';
 
-test('the viewer opens on the tile that was pressed, and saves the picture on screen', async ({ page }) => {
+test('the viewer opens the pressed picture, and saves the one on the screen', async ({ page }) => {
   await page.goto('/dev/Media');
   const third = await page.getByRole('button', { name: 'Photo 3 sur 3' }).locator('img').getAttribute('src');
   await page.getByRole('button', { name: 'Photo 2 sur 3' }).click();
@@ -21,7 +21,7 @@ test('the viewer opens on the tile that was pressed, and saves the picture on sc
   await expect(pictures).toBeHidden();
 });
 
-test('the camera films while its shutter is held, and takes a picture at a tap', async ({ page }) => {
+test('the camera records a video while its button is held, and takes a picture at a tap', async ({ page }) => {
   await page.goto('/dev/Media');
   const shutter = page.getByRole('button', { name: 'Prendre une photo' });
   await page.getByRole('button', { name: 'ModalCamera' }).click();

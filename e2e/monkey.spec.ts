@@ -2,23 +2,23 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
 /*
- * A restless finger: it presses whatever is on the screen, while the back end delays, refuses, drops and loses answers.
- * Its seed decides who it is and where it presses. More walks, or one again that has failed:
+ * A monkey test: random presses on the screen, while the back end delays, refuses, drops and loses answers. The seed
+ * decides the user and the presses. To run more seeds, or to repeat a failed one:
  *
- *     SEEDS=20 PRESSES=150 npx playwright test restless
- *     SEED=17 FROM=HomeStack PRESSES=150 npx playwright test restless
+ *     SEEDS=20 PRESSES=150 npx playwright test monkey
+ *     SEED=17 FROM=HomeStack PRESSES=150 npx playwright test monkey
  */
 
-/** Presses between two rests, in which everything has to settle and every screen has to be left. */
-const STRETCH = 20;
+/** After so many presses all requests must end, and the user must be able to go back from every screen. */
+const PRESSES_PER_ROUND = 20;
 const first = Number(process.env.SEED ?? 1);
 const seeds = Array.from({ length: Number(process.env.SEEDS ?? 1) }, (_, more) => first + more);
 const starts = (process.env.FROM ?? 'HomeStack,PublicStack,OneToOneStack,AgoraStack').split(',');
-const steps = Number(process.env.PRESSES ?? STRETCH);
+const steps = Number(process.env.PRESSES ?? PRESSES_PER_ROUND);
 
-/** How long something may stay unfinished under a healthy back end: the app asks four times within seven seconds. */
+/** How long a spinner may show while the server works. The app tries a request four times within seven seconds. */
 const SETTLED_MS = 15_000;
-/** The start alone sends some thirty. */
+/** More requests than this in a second are a fault. The start of the app sends about thirty. */
 const REQUESTS_A_SECOND = 45;
 const TIMES_IN_FIVE_SECONDS = 8;
 
@@ -29,16 +29,16 @@ const faults = [
   { status: 200, body: '<html>Busy</html>' },
   { delay: 1500 },
   { lose: true },
-  null, // never reaches it
+  null, // the request never reaches the server
 ];
 
-/** What would end the walk. */
+/** Buttons that would end the session or the account. */
 const forbidden =
   /déconnecter|Log ?out|Sign out|Supprimer (le|mon) compte|Delete (the|my) account|Désactiver|Deactivate/i;
 const crashed = /Quelque chose s'est mal passé,|Something went wrong\./;
 
-/** Alike numbers must not make alike walks. */
-function randomOf(seed: number) {
+/** Picks random items, the same ones for the same seed. Similar seeds give different results. */
+function seededPick(seed: number) {
   let state = seed;
   return <Item>(items: readonly Item[]): Item => {
     state += 0x6d2b79f5;
@@ -51,7 +51,7 @@ function randomOf(seed: number) {
 const roles = ['button', 'link', 'tab', 'menuitem', 'switch', 'radio', 'checkbox', 'combobox'];
 const pressable = ['button', 'a', 'input', 'textarea', ...roles.map((role) => `[role=${role}]`)].join();
 
-/** What is in view at this moment, and under nothing else. */
+/** The visible elements that nothing covers. */
 function inView(page: Page, selector: string) {
   return page.evaluate((wanted) => {
     return [...document.querySelectorAll<HTMLElement>(wanted)].flatMap((element) => {
@@ -64,10 +64,10 @@ function inView(page: Page, selector: string) {
   }, selector);
 }
 
-/** Of a screen as the page tells it: what it shows, not how it was opened. */
+/** The name and the ids of a screen, without the parameters that only say how it was opened. */
 const idsOf = (screen: string) => String(screen.match(/^\w+|"\w+_id":\d+/g));
 
-/** Whether anything stands between the top bar and the tab bar. */
+/** Whether the screen is empty between the top bar and the tab bar. */
 function isBare(page: Page) {
   return page.evaluate(() => {
     const things = [...document.querySelectorAll('[dir=auto], img, video, canvas, input, textarea')];
@@ -78,17 +78,17 @@ function isBare(page: Page) {
   });
 }
 
-test.use({ trace: 'off', screenshot: 'only-on-failure' }); // it would film every press
+test.use({ trace: 'off', screenshot: 'only-on-failure' }); // a trace would record every press
 
 for (const from of starts) {
   for (const seed of seeds) {
-    const pick = randomOf(seed * 100 + from.length); // another walk from each tab
+    const pick = seededPick(seed * 100 + from.length); // different presses for each tab
     const user = pick(['awa', 'ben', 'chloe', 'leo']);
 
     test.describe(`seed ${seed}`, () => {
       test.use({ locale: pick(['fr-FR', 'en-GB']), viewport: { width: pick([320, 390]), height: 844 } });
 
-      test(`a restless finger from ${from}, as ${user}`, async ({ page, app, backend }) => {
+      test(`random presses from ${from}, as ${user}`, async ({ page, app, backend }) => {
         test.setTimeout(120_000 + steps * 5000);
         const presses: string[] = [];
         const problems: string[] = [];
@@ -104,7 +104,7 @@ for (const from of starts) {
         page.on('popup', (popup) => void popup.close());
         page.on('filechooser', (chooser) => void chooser.setFiles('backend/media/logo.png'));
 
-        const chance = randomOf(seed + 1); // its own, since the order of requests varies
+        const chance = seededPick(seed + 1); // separate from `pick`, since the order of requests varies
         await page.route(`${app.api}/api/**`, async (route) => {
           const request = route.request();
           const { pathname } = new URL(request.url());
@@ -114,7 +114,7 @@ for (const from of starts) {
           const lastSecond = asked.filter(({ at }) => now - at < 1000);
           const again = asked.filter((one) => one.what === what && now - one.at < 5000);
           if (lastSecond.length > REQUESTS_A_SECOND)
-            problems.push(`storm: ${lastSecond.map((one) => one.what).join()}`);
+            problems.push(`too many requests: ${lastSecond.map((one) => one.what).join()}`);
           if (again.length > TIMES_IN_FIVE_SECONDS) problems.push(`again and again: ${what}`);
           const fault = isHealthy || chance([true, true, false]) ? {} : chance(faults);
           if (!fault) return route.abort();
@@ -127,13 +127,13 @@ for (const from of starts) {
         const dialogs = page.locator('[role=dialog], dialog[open]');
         const place = async () => JSON.stringify([await way(), await dialogs.count()]);
 
-        /** As Android's: the app's own listeners first, then the screen beneath. */
+        /** Like Android's back button: it closes a dialog first, else the screen. */
         async function back() {
           const before = await place();
           await page.keyboard.press('Escape');
           await page.waitForTimeout(300);
           if ((await place()) !== before) return;
-          const question = page.locator('dialog[open]').last(); // the system's, which waits for an answer
+          const question = page.locator('dialog[open]').last(); // a system dialog needs an answer
           if (await question.count()) await question.getByRole('button').first().click();
           else if ((await way()).length > 1) await page.evaluate(() => dispatchEvent(new Event('go-back')));
         }
@@ -143,7 +143,7 @@ for (const from of starts) {
         async function press() {
           const reachable = (await inView(page, pressable)).filter(({ name }) => !forbidden.test(name));
           const how = pick(['press', 'press', 'press', 'press', 'press', 'double', 'long', 'scroll', 'drag', 'back']);
-          // What has been pressed less goes first, or the tab bar would take most of them.
+          // Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses.
           const some = reachable.length ? [pick(reachable), pick(reachable), pick(reachable)] : [];
           const [target] = some.sort((one, other) => timesPressed(one.name) - timesPressed(other.name));
           presses.push(`${(await way()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
@@ -170,7 +170,7 @@ for (const from of starts) {
           expect(problems).toEqual([]);
         }
 
-        async function rest() {
+        async function finishRound() {
           isHealthy = true;
           const spinners = () => inView(page, '[role=progressbar]');
           await expect.poll(spinners, { message: 'everything settles', timeout: SETTLED_MS }).toEqual([]);
@@ -179,7 +179,7 @@ for (const from of starts) {
             const before = await place();
             presses.push(`${(await way()).at(-1)?.slice(0, 60)}: back`);
             await expect(async () => {
-              await back(); // the first may close what the browser itself has opened
+              await back(); // the first press may only close a popup of the browser
               expect(await place()).not.toBe(before);
             }, 'back leads on').toPass({ timeout: 30_000 });
           }
@@ -195,7 +195,7 @@ for (const from of starts) {
             await press();
             await page.waitForTimeout(pick([50, 200, 700]));
             await check();
-            if (count % STRETCH === 0) await rest();
+            if (count % PRESSES_PER_ROUND === 0) await finishRound();
           }
         } catch (error) {
           console.log(

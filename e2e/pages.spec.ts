@@ -1,10 +1,7 @@
-import type { Page } from '@playwright/test';
-import { addAccount, isTold, openSettings, switchTo } from './accounts';
-import { expect, signIn, test } from './fixtures';
+import { addAccount, openSettings, switchTo } from './accounts';
+import { button, closeAlert, expect, signIn, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-test('a page is created and given an administrator, who accepts and signs in as it', async ({ page }) => {
+test('a user creates a page and invites an administrator, who accepts and signs in as the page', async ({ page }) => {
   test.slow(); // four sessions
   await signIn(page, 'awa');
   await openSettings(page, 'Awa Koné');
@@ -13,10 +10,10 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await page.getByLabel('Description de la page.').fill('Du café');
   await page.getByLabel('Email de la page').fill('cafe@vokari.example');
   await button(page, 'Créer page').click();
-  await isTold(page, 'Ce pseudonyme est déjà utilisé.');
+  await closeAlert(page, 'Ce pseudonyme est déjà utilisé.');
   await page.getByLabel('Nom de la page').fill('Petit Café');
   await button(page, 'Créer page').click();
-  await isTold(page, 'Page créée');
+  await closeAlert(page, 'Page créée');
 
   await button(page, 'Petit Café').click();
   await button(page, 'Paramètres de la page').click();
@@ -27,7 +24,7 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await page.getByRole('combobox').click();
   await page.getByRole('radio', { name: 'Propriétaire' }).click();
   await button(page, 'Confirmer').click();
-  await isTold(page, 'Demande de modération envoyée');
+  await closeAlert(page, 'Demande de modération envoyée');
   await expect(button(page, 'Invité(e)')).toBeVisible();
   await button(page, 'Retour').click();
   await button(page, 'Retour').click();
@@ -37,14 +34,14 @@ test('a page is created and given an administrator, who accepts and signs in as 
   await page.getByRole('button', { name: 'Liste des demandes' }).click();
   await button(page, 'Confirmer').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Confirmer' }).click();
-  await isTold(page, 'Demande de moderation acceptée');
+  await closeAlert(page, 'Demande de moderation acceptée');
   await expect(page.getByText('Aucune demande de modération disponible')).toBeVisible();
   await button(page, 'Retour').click();
 
   await button(page, 'Petit Café').click();
   await button(page, 'Se connecter à Petit Café').click();
   await expect(page.getByText('Connexion en cours...')).toBeVisible();
-  await button(page, 'Mettre à jour plus tard').click(); // a new account is offered its badges first
+  await button(page, 'Mettre à jour plus tard').click(); // a new account has to choose badges first
   await openSettings(page, 'Petit Café');
   await expect(page.getByText('Mes comptes')).toBeHidden();
   await switchTo(page, 'Dan Mensah');

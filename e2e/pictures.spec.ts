@@ -1,76 +1,66 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
-
-async function answer(page: Page, text: string) {
-  await expect(page.getByText(text)).toBeVisible();
-  await button(page, 'OK').click();
-}
+import { closeAlert, expect, signIn, test, topButton } from './fixtures';
 
 async function pick(page: Page, photo: string) {
   const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Sélectionner une image').click();
+  await topButton(page, 'Sélectionner une image').click();
   await (await chooser).setFiles(`backend/media/photos/${photo}.jpg`);
   await expect(page.getByRole('dialog').locator('img[src^="blob:"]')).toBeVisible();
 }
 
-test('a new picture reaches every place after a fault and a refusal, and is published once', async ({
-  page,
-  backend,
-}) => {
+test('a new profile picture shows everywhere after two failures, and is published once', async ({ page, backend }) => {
   const path = 'api/users/profile-image';
   await signIn(page, 'awa');
   await page.goto('/profile/awa');
-  const picture = button(page, 'Photo de profil, nouveau status').locator('img');
+  const picture = topButton(page, 'Photo de profil, nouveau status').locator('img');
   const before = await picture.getAttribute('src');
 
-  await button(page, 'Modifier la photo de profil').click();
+  await topButton(page, 'Modifier la photo de profil').click();
   await pick(page, 'owl');
   await page.getByRole('switch', { name: 'Publier' }).click();
-  await button(page, 'Enregistrer').click();
+  await topButton(page, 'Enregistrer').click();
   await expect(page.getByRole('alert')).toContainText('Ce champ est obligatoire');
   await page.getByRole('textbox').last().fill('Chouette, non ?');
 
   await backend('dev/rule', { method: 'POST', path, status: 500, times: 1 });
-  await button(page, 'Enregistrer').click();
-  await answer(page, 'Aucune connexion internet');
+  await topButton(page, 'Enregistrer').click();
+  await closeAlert(page, 'Aucune connexion internet');
   for (const refusal of [{ body: { success: false } }, { status: 422 }]) {
     await backend('dev/rule', { method: 'POST', path, times: 1, ...refusal });
-    await button(page, 'Enregistrer').click();
-    await answer(page, 'Nous avons rencontré problème');
+    await topButton(page, 'Enregistrer').click();
+    await closeAlert(page, 'Nous avons rencontré problème');
   }
 
   await backend('dev/rule', { method: 'POST', path, delay: 6000, times: 1 });
-  await button(page, 'Enregistrer').dblclick();
-  await expect(button(page, '100% progression...')).toBeVisible();
-  // Closed, it goes on; opened again, it begins anew.
-  await button(page, 'Fermer').click();
-  await button(page, 'Modifier la photo de profil').click();
+  await topButton(page, 'Enregistrer').dblclick();
+  await expect(topButton(page, '100% progression...')).toBeVisible();
+  // The upload continues after the dialog closes. The dialog opens again without the picture.
+  await topButton(page, 'Fermer').click();
+  await topButton(page, 'Modifier la photo de profil').click();
   await expect(page.getByRole('dialog').locator('img[src^="blob:"]')).toBeHidden();
   await expect(picture).not.toHaveAttribute('src', before!, { timeout: 20_000 });
-  await expect(button(page, 'Enregistrer')).toBeVisible();
-  await button(page, 'Fermer').click();
+  await expect(topButton(page, 'Enregistrer')).toBeVisible();
+  await topButton(page, 'Fermer').click();
   await expect(page.getByText('Chouette, non ?')).toHaveCount(1);
 
   const after = await picture.getAttribute('src');
   await page.getByRole('tab', { name: 'Publique' }).click();
-  await expect(button(page, 'Mon profil').locator('img')).toHaveAttribute('src', after!);
+  await expect(topButton(page, 'Mon profil').locator('img')).toHaveAttribute('src', after!);
 });
 
-test('a cover is changed; the code of a profile opens it, and no other text does', async ({ page }) => {
+test('a user changes the cover, and only a valid QR code opens a profile', async ({ page }) => {
   await signIn(page, 'awa');
   await page.goto('/profile/awa');
-  const cover = button(page, 'Photo de couverture').locator('img');
+  const cover = topButton(page, 'Photo de couverture').locator('img');
   const before = await cover.getAttribute('src');
-  await button(page, 'Modifier la photo de couverture').click();
+  await topButton(page, 'Modifier la photo de couverture').click();
   await pick(page, 'fig');
-  await button(page, 'Enregistrer').click();
+  await topButton(page, 'Enregistrer').click();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(cover).not.toHaveAttribute('src', before!);
 
-  await button(page, 'Code QR').click();
-  await button(page, 'Scanner QR code').click();
+  await topButton(page, 'Code QR').click();
+  await topButton(page, 'Scanner QR code').click();
   const code = page.getByPlaceholder('QR');
   const link = new URL('/outside/web/profiles/user/ben', new URL(before!).origin).href;
   const ben = { user_id: 2, user_surname: 'Ben', user_name: 'Whitaker', user_username: 'ben', link };

@@ -1,24 +1,21 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, holdRequests, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const [AWA, FAY, GUS, HAL, IVY] = [1, 6, 7, 8, 9] as const;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const card = (page: Page, name: RegExp) => page.getByRole('button', { name });
 const openProfile = (page: Page, username: string) => page.goto(`/profiles/user/${username}`);
 
-test('two people become buddies, and both profiles follow', async ({ page, app, backend }) => {
+test('two people become buddies, and both profiles show it', async ({ page, app, backend }) => {
   await signIn(page, 'awa');
   await openProfile(page, 'dan');
-  let answer = () => {};
-  const isSeen = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/approve-request-buddy', (route) => isSeen.then(() => route.continue()));
+  const release = await holdRequests(page, '**/approve-request-buddy');
   await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, status: 500 });
   await button(page, 'Accepter').click();
   await expect(button(page, 'Tu es pote')).toBeVisible();
-  answer();
+  release();
   await button(page, 'OK').click();
-  await button(page, 'Accepter').dblclick(); // the second press must not end what the first has begun
+  await button(page, 'Accepter').dblclick(); // the second press must not end the new relation
   await expect(button(page, 'Tu es pote')).toBeEnabled();
   await expect(card(page, /^Réseau, 1 Pote,/)).toBeVisible();
 
@@ -26,13 +23,13 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
   await page.route('**/api/profile/v2/request-buddy', (route) => route.abort());
   await button(page, 'Devenir pote').click();
   const askAgain = page.getByText("S'il vous plaît, renvoyez votre demande de pote à Fay Diagne.");
-  await expect(askAgain).toBeVisible({ timeout: 40_000 }); // it is looked for first
+  await expect(askAgain).toBeVisible({ timeout: 40_000 }); // the app first checks whether the request has arrived
   await button(page, 'OK').click();
   await page.unroute('**/api/profile/v2/request-buddy');
   await button(page, 'Devenir pote').click();
   await expect(button(page, 'Annuler')).toBeEnabled();
 
-  // She accepts while another screen is in front.
+  // Fay accepts while another screen covers her profile.
   await card(page, /^Réseau, 0 Pote,/).click();
   const fay = await apiAs('fay', app.api);
   await fay('POST', 'api/profile/approve-request-buddy', { user_id: AWA });
@@ -51,7 +48,10 @@ test('two people become buddies, and both profiles follow', async ({ page, app, 
   ).toContain(`"user_id":${FAY}`);
 });
 
-test('a profile that is refused says why, and one that fails loads at the second try', async ({ page, backend }) => {
+test('a profile that may not be shown says why, and one that fails loads at the second try', async ({
+  page,
+  backend,
+}) => {
   await signIn(page, 'awa');
   for (const [user_id, words] of [
     [GUS, 'Cet utilisateur vous a bloqué.'],
@@ -69,7 +69,7 @@ test('a profile that is refused says why, and one that fails loads at the second
   await expect(page.getByText('@fay', { exact: true }).first()).toBeVisible();
 });
 
-test('whose own profile fails reaches the settings all the same, and who has no name gives one', async ({
+test('a user whose own profile fails to load can open the settings, and a user without a name has to enter one', async ({
   page,
   app,
 }) => {
@@ -87,7 +87,7 @@ test('whose own profile fails reaches the settings all the same, and who has no 
   await button(page, 'Retour').click(); // the profile loads again
   await button(page, 'Éditer').click();
   await button(page, 'Enregistrer').click();
-  await page.keyboard.type('Awa'); // into the field that is missing
+  await page.keyboard.type('Awa'); // the missing field has the focus
   await button(page, 'Enregistrer').click();
   await expect(page.getByRole('heading', { name: 'Awa', exact: true })).toBeVisible();
 });
@@ -117,7 +117,7 @@ test('a gift unlocks the conversation as soon as there are coins for it', async 
   expect(await pushes.text()).toContain('/one-to-one/3"');
 });
 
-test('the pinned opinion stands first, and what is done to it shows', async ({ page }) => {
+test('the pinned opinion comes first, and shows a new like and its unpinning', async ({ page }) => {
   await signIn(page, 'awa');
   await openProfile(page, 'awa');
   await expect(page.getByText('Opinion épinglée')).toBeVisible();

@@ -1,9 +1,12 @@
-import { expect, signIn, test } from './fixtures';
+import { chooseFile, expect, signIn, test } from './fixtures';
 
-/** What may be there already is looked for over half a minute, before it or its twin leaves. */
-const SEARCHED = { timeout: 60_000 };
+/** After a lost answer the app searches for the item for half a minute before it sends an identical one. */
+const AFTER_SEARCH = { timeout: 60_000 };
 
-test('an opinion is cancelled, and published once although the answer is lost', async ({ page, backend }) => {
+test('an opinion is cancelled, and an identical one is published once although the answer is lost', async ({
+  page,
+  backend,
+}) => {
   const store = { method: 'POST', path: 'api/opinions/v2/store', times: 1 };
   await page.goto('/dev/Publishing');
   await backend('dev/rule', { ...store, delay: 20_000, drop: true });
@@ -12,8 +15,8 @@ test('an opinion is cancelled, and published once although the answer is lost', 
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
   await expect(strip).toBeHidden();
-  const isTold = page.getByText(/n'a pas pu être publiée/);
-  await expect(isTold).toBeVisible();
+  const failure = page.getByText(/n'a pas pu être publiée/);
+  await expect(failure).toBeVisible();
   await page.getByRole('button', { name: 'Annuler', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Vérification...' })).toBeVisible();
 
@@ -21,29 +24,30 @@ test('an opinion is cancelled, and published once although the answer is lost', 
   let forms = 0;
   page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
   await page.getByRole('button', { name: 'Words' }).click();
-  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(SEARCHED);
-  await expect(isTold).toBeHidden();
+  await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(AFTER_SEARCH);
+  await expect(failure).toBeHidden();
   expect(forms).toBe(1);
 });
 
-test('a story goes on with its picture after the app has ended, and stands there once', async ({ page, backend }) => {
+test('a story with a picture is published once after a restart of the app', async ({ page, backend }) => {
   await signIn(page, 'awa');
   await page.goto('/dev/open/CreateStory');
   const rows = page.getByRole('button', { name: 'Supprimer', exact: true });
   await expect(rows).toHaveCount(2);
   await backend('dev/rule', { method: 'POST', path: 'api/story', times: 1, delay: 20_000, drop: true });
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Image', exact: true }).click();
-  await (await chooser).setFiles('backend/media/photos/fig.jpg');
+  await chooseFile(page, 'Image', 'photos/fig.jpg');
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveAttribute('aria-valuenow', '100');
   await page.goto('/dev/open/CreateStory');
-  await expect(rows).toHaveCount(3, SEARCHED);
+  await expect(rows).toHaveCount(3, AFTER_SEARCH);
   await page.goto('/dev/open/CreateStory');
   await expect(rows).toHaveCount(3);
 });
 
-test('an opinion goes to three buddies, of whom one is missed, and is re-shared', async ({ page, backend }) => {
+test('an opinion is sent to three buddies, the failed one is named, and the opinion is re-shared', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/dev/Publishing');
   await page.getByRole('button', { name: 'SharedOpinion' }).click();
   await page.getByPlaceholder('Recherche', { exact: true }).fill('A');
@@ -60,9 +64,7 @@ test('an opinion goes to three buddies, of whom one is missed, and is re-shared'
   await share.click();
   await expect(page.getByRole('alert')).toHaveText('Dites quelque chose...');
   await page.getByPlaceholder('Dites quelque chose...').fill('À lire');
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Ajouter une photo' }).click();
-  await (await chooser).setFiles('backend/media/photos/fig.jpg');
+  await chooseFile(page, 'Ajouter une photo', 'photos/fig.jpg');
   await expect(page.getByText('1/7')).toBeVisible();
   await share.click();
   await expect(page.getByText('Votre opinion a été partagé.')).toBeVisible();

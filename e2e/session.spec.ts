@@ -1,6 +1,6 @@
 import { expect, password, signIn, test } from './fixtures';
 
-test('a wrong password is said under the field and nothing typed is lost', async ({ page }) => {
+test('a wrong password shows an error under the field, which keeps its text', async ({ page }) => {
   await page.goto('/');
   await page.getByPlaceholder('Email ou Matricule').fill('awa@vokari.example');
   await page.getByPlaceholder('Mot de passe').fill('wrong');
@@ -13,7 +13,7 @@ test('a wrong password is said under the field and nothing typed is lost', async
   await expect(page.getByRole('tab', { name: 'Publique' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('a dead back end: three tries, a busy button, then a dialog with everything still typed', async ({
+test('without a server the sign-in shows a busy button, then an error, and keeps its text', async ({
   page,
   backend,
 }) => {
@@ -32,14 +32,14 @@ test('a dead back end: three tries, a busy button, then a dialog with everything
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 });
 
-test('five tabs, a pushed screen, theme and language, and the next account begins afresh', async ({ page }) => {
+test('tabs, theme and language work, and the next account finds no data of the previous one', async ({ page }) => {
   await signIn(page, 'awa');
   for (const tab of ['Potes', 'One-to-one', 'Agoras', 'Publique']) {
     await page.getByRole('tab', { name: tab }).click();
     await expect(page.getByRole('tab', { name: tab })).toHaveAttribute('aria-selected', 'true');
   }
   await page.getByRole('tab', { name: 'Opinion' }).click();
-  await expect(page.getByRole('tab', { name: 'Publique' })).toBeHidden(); // the composer has the whole screen
+  await expect(page.getByRole('tab', { name: 'Publique' })).toBeHidden(); // the composer hides the tab bar
   await page.getByRole('button', { name: 'Annuler' }).click();
 
   await page.getByRole('tab', { name: 'Agoras' }).click();
@@ -51,16 +51,16 @@ test('five tabs, a pushed screen, theme and language, and the next account begin
   await page.getByRole('radio', { name: 'Anglais' }).click();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
   await page.reload();
-  await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // both hold
-  await page.getByRole('button', { name: 'My profile' }).first().click(); // the header's: cards have one too
+  await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // the theme and the language are stored
+  await page.getByRole('button', { name: 'My profile' }).first().click(); // the one in the header, since cards have one too
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect(page.getByRole('combobox', { name: 'Theme' })).toContainText('Dark');
 
   await page.getByRole('button', { name: 'LogOut' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'LogOut' }).click();
-  await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the phone speaks French
+  await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible(); // the language of the phone is French
   const { 'store:vokari-store': slices, ...keys } = await page.evaluate(() => ({ ...localStorage }));
-  const otherSlices = { ...JSON.parse(slices), ReducerMultiAccount: null }; // the kept accounts stay
+  const otherSlices = { ...JSON.parse(slices), ReducerMultiAccount: null }; // saved accounts are kept
   expect(JSON.stringify([keys, otherSlices])).not.toContain('awa');
   await signIn(page, 'ben');
   await page.getByRole('tab', { name: 'Agoras' }).click();
@@ -77,7 +77,7 @@ test('a link in the address opens its screen', async ({ page }) => {
   expect(new URL(page.url()).pathname).toBe('/opinion/select/0/12');
 });
 
-test('a phone that keeps the token locked away is asked again, and loses nothing', async ({ page }) => {
+test('the session continues when the phone can read the token again', async ({ page }) => {
   await signIn(page, 'awa');
   await page.addInitScript(() => {
     const read = Storage.prototype.getItem;
@@ -92,7 +92,10 @@ test('a phone that keeps the token locked away is asked again, and loses nothing
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 });
 
-test('a token that ends signs out, and what was just sent leaves at the next sign-in', async ({ page, backend }) => {
+test('an expired token signs out, and the unsent opinion is published after the next sign-in', async ({
+  page,
+  backend,
+}) => {
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await page.getByPlaceholder('Entrez votre opinion ici').fill('Mon jeton est fini');

@@ -1,23 +1,12 @@
-import type { Page } from '@playwright/test';
-import { expect, password, signIn, test } from './fixtures';
+import { openSettings } from './accounts';
+import { button, closeAlert, expect, password, signIn, test } from './fixtures';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-
-async function openSettings(page: Page) {
+test('a setting is saved, or undone after a failure, and a new password with a space at its end works', async ({
+  page,
+  backend,
+}) => {
   await signIn(page, 'awa');
-  await page.getByRole('tab', { name: 'Agoras' }).click();
-  await button(page, 'Mon profil').click();
-  await button(page, 'Paramètres').click();
-}
-
-async function answer(page: Page, says: string, press = 'OK') {
-  const alert = page.getByRole('alertdialog');
-  await expect(alert).toContainText(says);
-  await alert.getByRole('button', { name: press }).click();
-}
-
-test('a setting is saved or taken back; a changed password signs in, blank and all', async ({ page, backend }) => {
-  await openSettings(page);
+  await openSettings(page, 'Awa Koné');
   const mentions = page.getByRole('combobox', { name: 'Qui peut te mentionner ?' });
   await backend('dev/rule', {
     method: 'POST',
@@ -27,7 +16,7 @@ test('a setting is saved or taken back; a changed password signs in, blank and a
   });
   await mentions.click();
   await page.getByRole('radio', { name: 'Personne' }).click();
-  await answer(page, 'Désolé');
+  await closeAlert(page, 'Désolé');
   await expect(mentions).toContainText('Tout le monde');
   const reloaded = page.waitForResponse(/get-user-settings/);
   await page.getByRole('radio', { name: 'Oui' }).click();
@@ -42,18 +31,19 @@ test('a setting is saved or taken back; a changed password signs in, blank and a
   await expect(page.getByRole('alert')).toHaveText('Votre mot de passe actuel est incorrect.');
   await page.getByPlaceholder('Votre mot de passe actuel').fill(password);
   await button(page, 'Changer le mot de passe').click();
-  await answer(page, 'Mot de passe modifié');
+  await closeAlert(page, 'Mot de passe modifié');
 
   await button(page, 'Déconnexion').click();
-  await answer(page, 'Êtes-vous sûr', 'Déconnexion');
+  await closeAlert(page, 'Êtes-vous sûr', 'Déconnexion');
   await page.getByPlaceholder('Email ou Matricule').fill('awa@vokari.example');
   await page.getByPlaceholder('Mot de passe').fill('a new one ');
   await button(page, 'Se connecter').click();
   await expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 });
 
-test('the whole way of a deletion, which fails once', async ({ page, backend }) => {
-  await openSettings(page);
+test('a user deletes the account at the second try', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await openSettings(page, 'Awa Koné');
   await button(page, /Informations personnelles/).click();
   await button(page, /Désactivation et suppression de compte/).click();
   await page.getByRole('radio', { name: /Supprimer le compte/ }).click();
@@ -66,14 +56,15 @@ test('the whole way of a deletion, which fails once', async ({ page, backend }) 
     await button(page, 'Envoyer la raison').click();
     await expect(page.getByRole('dialog')).toContainText('trop de bruit');
     await button(page, 'Confirmer').click();
-    await answer(page, outcome);
+    await closeAlert(page, outcome);
   }
   await expect(page.getByPlaceholder('Email ou Matricule')).toBeVisible();
   await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/awa@|account_token/);
 });
 
-test('a verification request is sent, and no copy of the document stays', async ({ page }) => {
-  await openSettings(page);
+test('a verification request is sent, and the copy of the document is deleted', async ({ page }) => {
+  await signIn(page, 'awa');
+  await openSettings(page, 'Awa Koné');
   await button(page, 'Demande de vérification').click();
   for (const side of ['recto', 'verso']) {
     const chooser = page.waitForEvent('filechooser');
@@ -90,19 +81,19 @@ test('a verification request is sent, and no copy of the document stays', async 
   await expect(page.getByText('17-05-1990')).toBeVisible();
   await page.getByPlaceholder('Votre lien Wikipedia').fill('https://example.org/awa');
   await button(page, 'Soumettre').click();
-  await answer(page, 'Demande de vérification envoyée');
+  await closeAlert(page, 'Demande de vérification envoyée');
   await expect(button(page, 'Déconnexion')).toBeVisible();
   await expect(page.evaluate((uri) => fetch(uri!), copy)).rejects.toThrow();
 });
 
-test("the next account, in the same run, finds none of the last one's bell, searches, drafts or chats", async ({
+test('the next account sees no notifications, searches, drafts or chats of the previous one', async ({
   page,
   backend,
 }) => {
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
   const tab = (name: string) => page.getByRole('tab', { name }).last().click();
   const field = (name?: string) => page.getByRole('textbox', { name }).last();
-  const places = {
+  const openers = {
     bell: () => press(/^Notifications/),
     search: () => press('Rechercher'),
     async chat(partner: RegExp) {
@@ -112,17 +103,17 @@ test("the next account, in the same run, finds none of the last one's bell, sear
   };
 
   await signIn(page, 'awa');
-  await places.bell();
+  await openers.bell();
   await expect(page.getByText('a commenté votre opinion').first()).toBeVisible();
   await press('Retour');
-  await places.search();
+  await openers.search();
   await field('Rechercher').fill('recherche à moi');
   await press('Lancer la recherche');
   await press('Retour');
   await tab('Opinion');
   await page.getByPlaceholder('Entrez votre opinion ici').fill('brouillon à moi');
   await press('Annuler');
-  await places.chat(/^Ben Whitaker/);
+  await openers.chat(/^Ben Whitaker/);
   await backend('dev/rule', { method: 'POST', path: 'api/user/v2/sendMessage', times: 99, delay: 60_000, drop: true });
   await field('Message').fill('message à moi');
   await press('Envoyer');
@@ -130,28 +121,28 @@ test("the next account, in the same run, finds none of the last one's bell, sear
   await press(/^Mon profil/);
   await press('Paramètres');
   await press('Déconnexion');
-  await answer(page, 'Êtes-vous sûr', 'Déconnexion');
+  await closeAlert(page, 'Êtes-vous sûr', 'Déconnexion');
 
-  // Not by `signIn`, which starts the app anew.
+  // `signIn` would reload the page, and with it everything in memory.
   await page.getByPlaceholder('Email ou Matricule').fill('ben@vokari.example');
   await backend('dev/reset');
   await page.getByPlaceholder('Mot de passe').fill(password);
   await press('Se connecter');
-  await places.chat(/^Awa Koné/);
+  await openers.chat(/^Awa Koné/);
   await expect(page.getByTestId('message').first()).toBeVisible();
   await expect(page.getByText('message à moi')).toHaveCount(0);
   await press('Retour');
   await expect(page.getByRole('link', { name: /^Mariam Touré/ })).toHaveCount(0);
-  await places.bell();
+  await openers.bell();
   await expect(page.getByText("Vous n'avez pas de notification")).toBeVisible();
   await press('Retour');
-  await places.search();
+  await openers.search();
   await field('Rechercher').click();
   await expect(page.getByText('recherche à moi')).toHaveCount(0);
   await press('Retour');
   await tab('Opinion');
   await expect(page.getByPlaceholder('Entrez votre opinion ici')).toHaveValue('');
-  // What lies aside for the last one is not read by the next.
+  // Unsent data of the previous account is stored under `aside…` keys, which the next account never reads.
   const stored = await page.evaluate(() => Object.entries(localStorage).filter(([key]) => !key.startsWith('aside')));
   expect(JSON.stringify(stored)).not.toMatch(/à moi\b/);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures';
 
-test('a sound plays, is moved, pauses out of view and for a voice note, which plays back', async ({ page }) => {
+test('a sound plays and seeks, and pauses when it is out of view or a recording starts', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 600 });
   await page.goto('/dev/Sounds');
   const player = page.getByTestId('opinion');
@@ -32,7 +32,7 @@ test('a sound plays, is moved, pauses out of view and for a voice note, which pl
   await expect(recorder.getByRole('button', { name: 'Écouter' })).toBeVisible();
 });
 
-test('what is started pauses what plays', async ({ page }) => {
+test('starting a sound pauses the one that plays', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 1400 });
   await page.goto('/dev/Sounds');
   const buttons = page.getByRole('button', { name: /^(Écouter|Pause)$/ });
@@ -48,7 +48,7 @@ test('what is started pauses what plays', async ({ page }) => {
   }
 });
 
-test('a sound that can not be loaded says so, and comes at another try', async ({ page }) => {
+test('a sound that fails to load shows an error, and loads at the second try', async ({ page }) => {
   const address = '**/audio-rappel-reunion.m4a';
   await page.route(address, (route) => route.abort());
   await page.goto('/dev/Sounds');

@@ -1,7 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+import { button, expect, test } from './fixtures';
 
 async function open(page: Page, route: string) {
   await page.goto(`/dev/open/${route}`);
@@ -51,7 +49,7 @@ test('the author sponsors an opinion although the answer is lost, and opens its 
   await expect(page.getByText('Rapport indisponible')).toHaveCount(3);
 });
 
-test('a report tells a failure as one, and shows the last choice', async ({ page, backend }) => {
+test('a report shows a failure, and always the result of the latest filter', async ({ page, backend }) => {
   await open(page, 'OpinionStats');
   const genders = page.getByRole('group', { name: /^Rapport par genre/ });
   await expect(genders.getByRole('listitem')).toHaveCount(4);

@@ -7,15 +7,15 @@ type Opinion = { sond_id: number; can_user_vote: 0 | 1; options: { opt_id: numbe
 const bellWith = (page: Page, count: number) =>
   page.getByRole('button', { name: `Notifications, non lues : ${count}`, exact: true });
 
-test('the bell counts what somebody else does, each thing once', async ({ page, app }) => {
+test('the bell counts each action of another user once', async ({ page, app }) => {
   await page.clock.install();
   const dan = await apiAs('dan', app.api);
   const firstLoad = page.waitForResponse('**/api/confirm-notifications');
   await signIn(page, 'awa');
-  await firstLoad; // what it brings is not counted
+  await firstLoad; // notifications of the first load don't count
   const awa = 1;
-  // A turn that comes while the last one still runs is left out.
-  const expectAtNextTurn = (count: number) =>
+  // A poll is skipped while the previous one is still running.
+  const expectAtNextPoll = (count: number) =>
     expect(async () => {
       await page.clock.fastForward(10_000);
       await expect(bellWith(page, count)).toBeVisible({ timeout: 2000 });
@@ -23,7 +23,7 @@ test('the bell counts what somebody else does, each thing once', async ({ page, 
 
   await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa });
   expect(await dan('POST', 'api/profile/request-buddy', { user_id: awa })).toMatchObject({ success: true });
-  await expectAtNextTurn(1);
+  await expectAtNextPoll(1);
 
   const { opinions } = await dan('GET', `api/profile/user-profile-opinions/${awa}?page=1`);
   const poll = (opinions.data as Opinion[]).find((one) => one.can_user_vote && one.options.length > 0)!;
@@ -32,15 +32,15 @@ test('the bell counts what somebody else does, each thing once', async ({ page, 
   comment.set('com_sond', String(poll.sond_id));
   comment.set('com_text', 'Bien vu !');
   expect(await dan('POST', 'api/comments/v2/store', comment)).toMatchObject({ success: true });
-  await expectAtNextTurn(3);
-  for (let turn = 0; turn < 3; turn++) {
+  await expectAtNextPoll(3);
+  for (let polls = 0; polls < 3; polls++) {
     await page.clock.fastForward(10_000);
     await page.waitForTimeout(200);
   }
   await expect(bellWith(page, 3)).toBeVisible();
 });
 
-test('a push shows while the app is open, and a tap opens what it is about', async ({ page, app }) => {
+test('a push notification shows in the open app, and a tap opens its link', async ({ page, app }) => {
   const dan = await apiAs('dan', app.api);
   const registered = page.waitForResponse('**/api/user/update-notifications-token');
   await signIn(page, 'awa');
@@ -55,7 +55,7 @@ test('a push shows while the app is open, and a tap opens what it is about', asy
   await expect(page).toHaveURL(/\/opinion\/select\/0\/12/);
 });
 
-test('the chat tab counts every message, also those that came while the live channel was away, and does not poll', async ({
+test('the chat tab counts every message without polling, also after the live channel was down', async ({
   page,
   app,
   backend,
@@ -63,7 +63,7 @@ test('the chat tab counts every message, also those that came while the live cha
   await page.clock.install();
   await (
     await apiAs('awa', app.api)
-  )('PUT', 'api/one/2/mute'); // no push tells of them either
+  )('PUT', 'api/one/2/mute'); // so no push notification announces the messages either
   const ben = await apiAs('ben', app.api);
   const write = () => ben('POST', 'api/sendMessage', { receiver_id: 1, chat_messages_text: 'Tu viens ?' });
   const unread = (count: number) => page.getByRole('tab', { name: 'One-to-one' }).getByText(String(count));
@@ -74,7 +74,7 @@ test('the chat tab counts every message, also those that came while the live cha
   await signIn(page, 'awa');
   await isHeard;
   await expect(unread(3)).toBeVisible();
-  await expect.poll(() => loads).toBeGreaterThan(1); // at the start, and once the channel is there
+  await expect.poll(() => loads).toBeGreaterThan(1); // at the start, and when the channel connects
   loads = 0;
   await page.clock.fastForward(10_000);
   await page.waitForTimeout(500);
@@ -88,11 +88,11 @@ test('the chat tab counts every message, also those that came while the live cha
   await expect(unread(7)).toBeVisible();
 });
 
-test('another version in the store is offered once, 40 seconds after the start', async ({ page, backend }) => {
+test('a new version in the store is offered once, 40 seconds after the start', async ({ page, backend }) => {
   await page.clock.install();
   const versions = [{ current_android_version: '99.0', current_ios_version: '99.0', current_huawei_version: '99.0' }];
   await backend('dev/rule', { method: 'GET', path: 'api/app-versions-list', body: { success: true, versions } });
-  const started = page.waitForRequest(/types_recompenses/); // behind the first frame, as the offer's timer is
+  const started = page.waitForRequest(/types_recompenses/); // starts after the first frame, like the timer of the offer
   await signIn(page, 'awa');
   await started;
   const offer = page.getByRole('dialog', { name: 'Une nouvelle version est disponible.' });
@@ -104,7 +104,7 @@ test('another version in the store is offered once, 40 seconds after the start',
   await expect(offer).toBeHidden();
 });
 
-test('a token that is no longer taken signs out at the next start', async ({ page, backend }) => {
+test('an expired token signs out at the next start', async ({ page, backend }) => {
   await signIn(page, 'awa');
   await backend('dev/rule', { method: 'GET', path: 'api/get-user', times: 9, status: 401, body: '<h1>No</h1>' });
   await page.reload();

@@ -1,12 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const BEN = 2;
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
-const place = (page: Page) => page.getByRole('img', { name: /^Statut \d/ });
+const position = (page: Page) => page.getByRole('img', { name: /^Statut \d/ });
 const author = (page: Page, name: string) => page.getByRole('link', { name });
 
 async function press(page: Page, target: Locator, toX = 0) {
@@ -15,34 +13,34 @@ async function press(page: Page, target: Locator, toX = 0) {
   await page.mouse.down();
   for (let step = 1; toX && step <= 8; step++) {
     await page.mouse.move(x + width / 2 + (toX * step) / 8, y + height / 2);
-    await page.waitForTimeout(10); // quick enough to end with a click
+    await page.waitForTimeout(10); // fast enough for a swipe
   }
 }
 
-test('three people’s stories by tap, hold, waiting and swipe, an answer to one, and rings that turn', async ({
+test('a user watches stories by tap, hold and swipe, answers one, and their rings show as seen', async ({
   page,
   backend,
 }) => {
-  test.slow(); // the stories take their time
+  test.slow(); // the stories play in real time
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'Potes' }).click();
   const ringInFeed = page.getByRole('button', { name: 'Stories de Désiré Akpa' }).first();
   await expect(ringInFeed).toBeVisible();
   await button(page, 'Fay Diagne, nouveaux statuts').click();
 
-  await expect(place(page)).toHaveAccessibleName('Statut 1 sur 2');
+  await expect(position(page)).toHaveAccessibleName('Statut 1 sur 2');
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused)).toBe(true);
   await button(page, 'Statut suivant').click();
   await expect(page.getByText('Apportez un pull et du silence.')).toBeInViewport();
   await press(page, button(page, 'Statut suivant'));
   await page.waitForTimeout(6000);
-  await expect(place(page)).toHaveAccessibleName('Statut 2 sur 2');
+  await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
   await page.mouse.up();
 
   await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 });
   await press(page, button(page, 'Statut suivant'), -250);
   await page.mouse.up();
-  await expect(place(page)).toHaveAccessibleName('Statut 2 sur 2');
+  await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
 
   await button(page, 'Répondre').click();
   const field = page.getByRole('textbox', { name: 'Répondre' });
@@ -70,19 +68,19 @@ test('three people’s stories by tap, hold, waiting and swipe, an answer to one
   await expect(answers).toContainText('Statut');
 });
 
-test('a link to a story leads to the Public tab after it, and one to an ended story says so', async ({ page, app }) => {
+test('after a linked story the Public tab shows, and a link to an expired story says so', async ({ page, app }) => {
   const ben = await apiAs('ben', app.api);
   const { user_stories } = (await ben('GET', 'api/story')) as { user_stories: { story_id: number }[] };
   await signIn(page, 'awa');
   await page.goto('/story/999999');
   await expect(page.getByText('Aucun statut disponible')).toBeVisible();
   await page.goto(`/story/${user_stories[0]!.story_id}`);
-  await expect(place(page)).toHaveAccessibleName('Statut 1 sur 1');
+  await expect(position(page)).toHaveAccessibleName('Statut 1 sur 1');
   await button(page, 'Statut suivant').click();
   await expect(page.getByRole('tab', { name: 'Publique', selected: true })).toBeVisible();
 });
 
-test('one’s own stories are seen once each was opened, and those of other days leave the phone', async ({ page }) => {
+test("the user's own stories count as seen once each was opened, and older entries are deleted", async ({ page }) => {
   await signIn(page, 'awa');
   const stored = 'mmkv.default\\user-stories-view';
   await page.evaluate((key) => {

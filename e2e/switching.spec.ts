@@ -1,19 +1,14 @@
-import type { Page } from '@playwright/test';
-import { addAccount, isTold, openSettings } from './accounts';
-import { expect, signIn, test } from './fixtures';
+import { addAccount, openSettings } from './accounts';
+import { button, closeAlert, expect, holdRequests, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-
-test('a message, a payment and an upload on their way are nothing to the next account, and wait for their own', async ({
+test('unfinished messages, payments and uploads stay with their account when the user switches accounts', async ({
   page,
   app,
 }) => {
   test.slow(); // three sessions
-  await page.route(/(v2\/sendMessage|opinions\/v2\/store)$/, () => {}); // they hang
-  let answer = () => {};
-  const isAnswered = new Promise<void>((resolve) => (answer = resolve));
-  await page.route(/TransfertMoney$/, (route) => isAnswered.then(() => route.continue()));
+  await page.route(/(v2\/sendMessage|opinions\/v2\/store)$/, () => {}); // these requests get no answer
+  const release = await holdRequests(page, /TransfertMoney$/);
 
   await signIn(page, 'awa');
   await openSettings(page, 'Awa Koné');
@@ -41,7 +36,7 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   const token = await page.evaluate(() => localStorage.getItem('secure:token'));
   const late: string[] = [];
   await page.getByRole('button', { name: 'Se connecter à Ben Whitaker' }).click();
-  // Without a warning: nothing is lost.
+  // No warning shows, since nothing is lost.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('secure:token'))).not.toBe(token);
   page.on('request', (request) => {
     const sent = `${request.headers().authorization} ${request.postData()}`;
@@ -49,7 +44,7 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   });
   await openSettings(page, 'Ben Whitaker');
   const charged = page.waitForResponse(/TransfertMoney$/);
-  answer();
+  release();
   await charged;
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveCount(0);
   const seen = await page.evaluate(() =>
@@ -63,11 +58,11 @@ test('a message, a payment and an upload on their way are nothing to the next ac
   await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
   await page.unrouteAll();
   await signIn(page, 'awa');
-  await isTold(page, 'Compte rechargé avec succès');
+  await closeAlert(page, 'Compte rechargé avec succès');
   await page.goto('/one-to-one/3');
   const awa = await apiAs('awa', app.api);
   const arrived = async () =>
     JSON.stringify((await awa('GET', 'api/one/3?paginate&page=1')).messages.data).match(/#message/g);
-  // It may have left before the switch, and is looked for over half a minute.
+  // The message may have arrived before the switch, so the app searches for it for half a minute.
   await expect.poll(arrived, { timeout: 60_000 }).toEqual(['#message']);
 });
