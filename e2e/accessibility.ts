@@ -3,7 +3,9 @@ import axe from 'axe-core';
 
 const languageCodes = '[aria-label*=", traduire en "]';
 
-/** Colours of the design whose contrast is below 4.5:1, with the places where that is accepted. Elsewhere it is a fault. */
+/**
+ * Colours of the design whose contrast is below 4.5:1, with the places where that is accepted. Elsewhere it is a fault.
+ */
 const ownColours = [
   { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
   { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
@@ -29,7 +31,8 @@ const ownColours = [
 /** Controls that have no room for the full size of 44 points, with their minimum size. */
 const tightControls = [
   { selector: languageCodes, least: 17 },
-  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 }, // below the name of a person
+  // Below the name of a person.
+  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 },
   { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
   { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
   { selector: '[data-testid="comment-author"]', least: 24 }, // the picture next to it opens the same profile
@@ -56,7 +59,8 @@ const options: axe.RunOptions = {
   runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
   resultTypes: ['violations'],
   preload: false,
-  rules: { 'label-content-name-mismatch': { enabled: false } }, // axe joins the lines of a control without spaces; `faultsOfControls` checks this instead
+  // Axe joins the lines of a control without spaces; `faultsOfControls` checks this instead.
+  rules: { 'label-content-name-mismatch': { enabled: false } },
 };
 
 async function findingsOfAxe(page: Page) {

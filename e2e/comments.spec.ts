@@ -5,7 +5,7 @@ const row = (page: Page, words: string) => page.getByTestId(/^comment-\d+$/).fil
 
 async function write(page: Page, words: string) {
   await page.getByRole('textbox').and(page.locator(':focus')).fill(words);
-  await button(page, 'Envoyer').click();
+  await button(page, 'Envoyer').first().click();
 }
 
 async function remove(page: Page, comment: Locator) {
@@ -90,7 +90,7 @@ test('a comment with a picture is sent after a restart', async ({ page, backend 
   await expect(button(page, 'Retirer le fichier')).toBeVisible();
   await backend('dev/rule', { method: 'POST', path: 'api/comments/v2/store', times: 1, drop: true, delay: 60_000 });
   const sent = page.waitForRequest('**/api/comments/v2/store');
-  await button(page, 'Envoyer').click();
+  await button(page, 'Envoyer').first().click();
   await sent;
 
   const again = page.waitForRequest('**/api/comments/v2/store');

@@ -4,7 +4,10 @@ import { apiAs } from './apiAs';
 
 const BEN = 2;
 
-/** Returns a function that taps the current position of the target, whatever is there by then. The timestamps of the taps don't depend on the speed of the machine. */
+/**
+ * Returns a function that taps the current position of the target, whatever is there by then. The timestamps of the
+ * taps don't depend on the speed of the machine.
+ */
 async function fingerOn(page: Page, target: Locator) {
   await target.click({ trial: true });
   const { x, y, width, height } = (await target.boundingBox())!;

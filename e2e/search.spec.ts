@@ -96,7 +96,7 @@ test('a buddy request is accepted once, and returns when accepting fails', async
   await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', status: 500 });
   const release = await holdRequests(page, '**/approve-request-buddy');
   await topButton(page, 'Accepter').dblclick();
-  await expect(topButton(page, 'Écrire à Dan Mensah')).toBeVisible(); // shown at once, and the second press doesn't open the chat
+  await expect(topButton(page, 'Écrire à Dan Mensah')).toBeVisible(); // the second press must not open the chat
   release();
   await topButton(page, 'OK').click();
   await topButton(page, 'Accepter').dblclick();

@@ -52,7 +52,8 @@ test('tabs, theme and language work, and the next account finds no data of the p
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Buddies' })).toBeVisible(); // the theme and the language are stored
-  await page.getByRole('button', { name: 'My profile' }).first().click(); // the one in the header, since cards have one too
+  // The one in the header, since cards have one too.
+  await page.getByRole('button', { name: 'My profile' }).first().click();
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect(page.getByRole('combobox', { name: 'Theme' })).toContainText('Dark');
 
