@@ -13,12 +13,12 @@ export interface Backend {
   /** `http://host:port` */
   url: string;
   livePort: number;
-  /** The state of this moment: a reset makes a new one. */
+  /** The current state. A reset replaces it. */
   state(): State;
   close(): Promise<void>;
 }
 
-/** Starts the REST back end, the outside services and the live channel. Port 0 takes a free one. */
+/** Starts the REST API, the external services and the live channel. Port 0 chooses a free port. */
 export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1' } = {}): Promise<Backend> {
   const live = new LiveChannel();
   const media = new Media();
@@ -65,7 +65,7 @@ export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1'
   }
 }
 
-/** The app's browser build calls from another port. */
+/** CORS headers, since the browser build of the app comes from another port. */
 function allowBrowsers(server: FastifyInstance): void {
   server.addHook('onRequest', async (request, reply) => {
     reply.headers({

@@ -25,7 +25,7 @@ import type { StoredBuddy, StoredModeration, StoredReport, StoredUser, StoredVer
 import type { StoredAgora, StoredMembership, StoredMessage, StoredStory } from './rows/chatsAgorasStories';
 import type { StoredGift, StoredPayment, StoredTransaction } from './rows/wallet';
 
-/** Everything that the back end knows. Rows hold facts; what a viewer sees of them is made in `views/`. */
+/** All stored data. The rows are independent of the viewer; `views/` turns them into the records of the API. */
 export class State {
   readonly clock = new Clock();
 
@@ -51,16 +51,16 @@ export class State {
   readonly stories = new Table<StoredStory, 'story_id'>('story_id', 8001);
 
   readonly transactions = new Table<StoredTransaction, 'transac_id'>('transac_id', 9001);
-  /** What the payment service knows. */
+  /** The payments at the payment service. */
   readonly payments = new Table<StoredPayment, 'payment_id'>('payment_id', 7001);
   readonly gifts = new Table<StoredGift, 'recom_id'>('recom_id', 1);
   readonly notifications = new Table<StoredNotification, 'notif_id'>('notif_id', 80001);
 
-  /** fan → the one followed. */
+  /** fan → followed user. */
   readonly fans = new Pairs(this.clock);
   /** blocker → blocked. */
   readonly blocks = new Pairs(this.clock);
-  /** user → the one whose opinions are hidden from them. */
+  /** user → muted author. */
   readonly mutes = new Pairs(this.clock);
   /** user → `sond_id`. */
   readonly mutedOpinions = new Pairs(this.clock);
@@ -83,18 +83,18 @@ export class State {
 
   readonly mails: StoredMail[] = [];
   readonly pushes: StoredPush[] = [];
-  /** The address that each kind of code was mailed to last: codes are the same for everybody. */
+  /** The latest address that each kind of code was mailed to. The codes themselves are the same for all users. */
   readonly mailed: { address: string | null; password: string | null } = { address: null, password: null };
 
   /** Bearer → `user_id`. */
   readonly tokens = new Map<string, number>();
 
-  /** What the next calls are to suffer. */
+  /** Delays and failures for the next calls, set by tests. */
   readonly rules: Rule[] = [];
 
   readonly live: LiveChannel;
   readonly media: Media;
-  /** Throws this state away and seeds a new one. */
+  /** Discards this state and creates a new one from the seed data. */
   readonly reset: () => void;
 
   constructor({ live, media, reset }: Pick<State, 'live' | 'media' | 'reset'>) {
@@ -103,7 +103,7 @@ export class State {
     this.reset = reset;
   }
 
-  /** A new bearer for the account; those it has stay valid. */
+  /** Creates a new token for the account. Its earlier tokens stay valid. */
   signIn(user: StoredUser): string {
     const token = randomBytes(24).toString('hex');
     this.tokens.set(token, user.user_id);

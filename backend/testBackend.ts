@@ -3,11 +3,11 @@ import { createBackend, type Backend } from './createBackend';
 
 export interface Reply {
   status: number;
-  /** The answer's JSON, untyped: tests look into it freely. */
+  /** The JSON of the answer, untyped so that tests can read any field. */
   body: Awaited<ReturnType<Response['json']>>;
 }
 
-/** Calls as one account. A body is sent as JSON, a `FormData` as a form. */
+/** Calls the API as one account. A body is sent as JSON, a `FormData` as a form. */
 export interface Caller {
   id: number;
   token: string;
@@ -18,7 +18,7 @@ export interface Caller {
   delete(path: string, body?: unknown): Promise<Reply>;
 }
 
-/** A back end of its own for a test, on free ports, ended with it. */
+/** Starts a back end on free ports, and stops it after the test. */
 export async function testBackend(test: TestContext): Promise<Backend & { as(username: string): Promise<Caller> }> {
   const backend = await createBackend();
   test.after(() => backend.close());

@@ -9,7 +9,7 @@ interface Task {
   timer: NodeJS.Timeout;
 }
 
-/** The server's one time. Tests move it on; what falls due on the way runs at once, in its order. */
+/** The time of the server. Tests can advance it, which runs all tasks that are due by then, in order. */
 export class Clock {
   private offset = 0;
   private tasks = new Set<Task>();
@@ -40,7 +40,7 @@ export class Clock {
     return Date.parse(date) <= this.ms();
   }
 
-  /** Runs `run` in `ms` of this clock's time; never after the state was reset. */
+  /** Runs a task after `ms` of this clock's time, unless the state is reset before. */
   after(ms: number, run: () => void): void {
     const task: Task = { at: this.ms() + ms, run, timer: setTimeout(() => this.finish(task), ms).unref() };
     this.tasks.add(task);
@@ -67,7 +67,7 @@ export class Clock {
     try {
       task.run();
     } catch (error) {
-      console.error(error); // nobody waits for a task: its fault must not end the server
+      console.error(error); // no caller catches the error of a task, and it must not end the server
     }
   }
 }

@@ -8,8 +8,8 @@ export interface Upload {
 const UNSET = new Set(['', 'null', 'undefined']);
 
 /**
- * What a request carries, read alike from JSON, a form and a query. A value that is absent, empty, or `null` or
- * `undefined` as text counts as unset; only `asSent` gives the text as it came.
+ * The fields of a request, from JSON, a form or the query. A missing or empty value counts as unset, and so do the texts
+ * `null` and `undefined`. Only `asSent` returns the original text.
  */
 export class Fields {
   private readonly values = new Map<string, unknown[]>();
@@ -27,18 +27,18 @@ export class Fields {
     return fields;
   }
 
-  /** A name that comes several times, or ends in `[]`, makes a list. */
+  /** A field that is sent several times, or whose name ends in `[]`, is a list. */
   add(name: string, value: unknown): void {
     const key = name.endsWith('[]') ? name.slice(0, -2) : name;
     this.values.set(key, [...(this.values.get(key) ?? []), value]);
   }
 
-  /** Whether the request names the field at all. */
+  /** Whether the request contains the field. */
   has(name: string): boolean {
     return this.values.has(name);
   }
 
-  /** The value as JSON had it, for what is neither text, number nor list. */
+  /** The original JSON value, for objects and other special values. */
   value(name: string): unknown {
     return this.values.get(name)?.[0];
   }
@@ -56,7 +56,7 @@ export class Fields {
     return (this.values.get(name) ?? []).map(toText).filter((text) => !UNSET.has(text.trim()));
   }
 
-  /** The text letter by letter, also `null`; empty when absent. */
+  /** The original text, even if it is `null`. Empty if the field is missing. */
   asSent(name: string): string {
     const value = this.value(name);
     return value === null ? 'null' : toText(value);
@@ -70,7 +70,7 @@ export class Fields {
     return this.texts(name).map(Number).filter(Number.isSafeInteger);
   }
 
-  /** With decimals. */
+  /** A number with decimals. */
   number(name: string): number | null {
     const text = this.text(name);
     return text !== null && Number.isFinite(Number(text)) ? Number(text) : null;
@@ -86,7 +86,7 @@ export class Fields {
   }
 
   /**
-   * Numbered fields as one set for each number, in order, their names without it:
+   * Groups numbered fields by their number, in order, and removes the number from their names:
    * `numbered('attachment')` gives `attachment_1`, `attachment_type_1` as `attachment`, `attachment_type`;
    * `numbered('opt_', '')` gives `opt_libelle1` as `opt_libelle`.
    */

@@ -9,25 +9,27 @@ import { toJson } from './address';
 interface Client {
   socket: WebSocket;
   channels: Set<string>;
-  /** Where this client reaches the REST back end, for addresses in events. */
+  /** The address at which this client reaches the REST API. Events contain addresses that start with it. */
   base: string;
 }
 
 export interface Trouble {
-  /** Ends all connections and refuses new ones: with the code, if there is one, else without a word. */
+  /** Closes all connections and refuses new ones, with this close code if there is one. */
   close?: boolean;
   code?: number | null;
-  /** Stays up, but brings no event. */
+  /** Keeps the connections open, but sends no events. */
   mute?: boolean;
 }
 
-/** The live channel: Pusher Channels protocol 7 on a port of its own, one public channel for each user. */
+/**
+ * The live channel: version 7 of the Pusher Channels protocol on its own port, with one public channel for each user.
+ */
 export class LiveChannel {
   private readonly server: FastifyInstance = fastify({ forceCloseConnections: true });
   private readonly clients = new Set<Client>();
   private trouble: Trouble = {};
 
-  /** Answers the port that it listens on. `restPort` is asked when a client connects. */
+  /** Returns the port of the channel. `restPort` is called when a client connects. */
   async listen(port: number, host: string, restPort: () => number): Promise<number> {
     await this.server.register(websocket);
     this.server.addHook('onRequest', async (_, reply) => {
@@ -40,7 +42,7 @@ export class LiveChannel {
     return (this.server.server.address() as AddressInfo).port;
   }
 
-  /** Sends an event to all apps of a user. Nothing is kept for those that aren't connected. */
+  /** Sends an event to all connected apps of a user. The others never receive it. */
   trigger<Name extends keyof LiveEvents>(userId: number, event: Name, data: LiveEvents[Name]): void {
     if (this.trouble.mute) return;
     for (const client of this.clients) {
@@ -50,7 +52,7 @@ export class LiveChannel {
     }
   }
 
-  /** What all clients suffer from now on. */
+  /** Sets the faults for all clients from now on. */
   setTrouble(trouble: Trouble): void {
     this.trouble = trouble;
     if (trouble.close) for (const client of this.clients) this.end(client);
@@ -72,7 +74,7 @@ export class LiveChannel {
     send(client, 'pusher:connection_established', { socket_id: id, activity_timeout: 120 });
   }
 
-  /** A server of the protocol says why before it closes. */
+  /** The protocol requires an error event before the connection closes. */
   private end(client: Client): void {
     const { code } = this.trouble;
     if (!code) return client.socket.terminate();
@@ -86,7 +88,7 @@ function answerFrame(client: Client, raw: string): void {
   try {
     frame = JSON.parse(raw);
   } catch {
-    return; // no frame of the protocol
+    return; // not a frame of the protocol
   }
   const channel = frame?.data?.channel;
   if (frame?.event === 'pusher:ping') send(client, 'pusher:pong', {});
@@ -98,7 +100,7 @@ function answerFrame(client: Client, raw: string): void {
   }
 }
 
-/** `data` travels as JSON in a text. */
+/** The protocol sends `data` as a JSON text inside the JSON. */
 function send(client: Client, event: string, data: unknown, channel?: string): void {
   client.socket.send(JSON.stringify({ event, channel, data: toJson(data, client.base) }));
 }

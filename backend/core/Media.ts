@@ -10,17 +10,17 @@ import { mimeOf, readMedia, type MediaFacts } from './mediaFacts';
 
 export interface StoredMedia extends MediaFacts {
   url: string;
-  /** The name that it came with. */
+  /** The original file name. */
   filename: string | null;
-  /** The still of a video. */
+  /** The preview picture of a video. */
   thumbnail: string | null;
 }
 
 const SEEDS = fileURLToPath(new URL('../media/', import.meta.url));
 
 /**
- * The files that the back end serves under `media/`: those of the seeds, and uploads in a folder that ends with the
- * server. The app keeps copies by the last part of an address, so every file has a name of its own.
+ * The files under `media/`: seed files, and uploads in a folder that is deleted when the server stops. The app caches
+ * files by the last part of their address, so every file has a unique name.
  */
 export class Media {
   private readonly folder = mkdtempSync(join(tmpdir(), 'vokari-uploads-'));
@@ -33,7 +33,7 @@ export class Media {
     }
   }
 
-  /** Keeps an upload. `known` are facts that the form tells; what it leaves open is read from the file. */
+  /** Stores an upload. `known` contains the details from the form. Missing ones are read from the file. */
   async store(upload: Upload, known: Partial<StoredMedia> = {}): Promise<StoredMedia> {
     const facts = readMedia(upload.content, upload.filename, upload.mime);
     const name = `${randomUUID()}.${facts.extension}`;
@@ -44,7 +44,7 @@ export class Media {
     return this.describe(name, facts, { filename: upload.filename || null, ...known });
   }
 
-  /** A file of the seeds, by its path under `backend/media/`. */
+  /** A seed file, by its path under `backend/media/`. */
   seed(path: string, known: Partial<StoredMedia> = {}): StoredMedia {
     const name = path.replaceAll('/', '-');
     const file = this.files.get(name);
@@ -52,7 +52,7 @@ export class Media {
     return this.describe(name, readMedia(readFileSync(file), path, mimeOf(extname(path).slice(1))), known);
   }
 
-  /** The address of a seed file, null for none. */
+  /** The address of a seed file, or null without a file. */
   seedUrl(path: string | null): string | null {
     return path && localAddress(`media/${path.replaceAll('/', '-')}`);
   }

@@ -6,7 +6,7 @@ export interface Pair {
   at: string;
 }
 
-/** A relation that holds or doesn't: who is a fan of whom, who bookmarked what. Each pair keeps the time at which it began. */
+/** A set of pairs with their creation time, such as fans and whom they follow, or users and their bookmarks. */
 export class Pairs {
   private pairs = new Map<string, Pair>();
 
@@ -20,29 +20,29 @@ export class Pairs {
     return this.pairs.get(`${from}:${to}`);
   }
 
-  /** Keeps the first time when the pair is there already. */
+  /** Adds a pair. An existing pair keeps its time. */
   add(from: number, to: number, at: string = this.clock.now()): void {
     if (!this.has(from, to)) this.pairs.set(`${from}:${to}`, { from, to, at });
   }
 
-  /** Whether there was such a pair. */
+  /** Removes a pair. Returns whether it existed. */
   remove(from: number, to: number): boolean {
     return this.pairs.delete(`${from}:${to}`);
   }
 
-  /** Whether the pair holds now. */
+  /** Adds the pair, or removes an existing one. Returns whether it exists now. */
   toggle(from: number, to: number): boolean {
     if (this.remove(from, to)) return false;
     this.add(from, to);
     return true;
   }
 
-  /** What `from` points to, oldest first. */
+  /** The pairs that start at `from`, oldest first. */
   from(from: number): Pair[] {
     return this.sorted((pair) => pair.from === from);
   }
 
-  /** Who points to `to`, oldest first. */
+  /** The pairs that lead to `to`, oldest first. */
   to(to: number): Pair[] {
     return this.sorted((pair) => pair.to === to);
   }

@@ -1,4 +1,7 @@
-/** Stored rows by their id. Each table counts from a number of its own, so that an id read from the wrong field finds nothing. */
+/**
+ * Stored rows by id. The ids of each table start at a different number, so that an id from the wrong field finds no
+ * row.
+ */
 export class Table<Row, Id extends keyof Row> {
   private rows = new Map<unknown, Row>();
 

@@ -6,7 +6,7 @@ import { refuse } from './answers';
 import { DAY } from './Clock';
 import type { Fields } from './Fields';
 
-/** A deleted account can be woken for 30 days; then it is gone. */
+/** A deleted account can be reactivated for 30 days. */
 function isGone(state: State, user: StoredUser): boolean {
   return user.state === 'deleted' && !state.clock.within(user.ended_at, 30 * DAY);
 }
@@ -21,7 +21,7 @@ export function accountByUsername(state: State, username: string | null): Stored
   return state.users.find((user) => user.user_username.toLowerCase() === wanted);
 }
 
-/** A token for the account; signing in wakes a deactivated or deleted one. */
+/** Signs in and returns a token. This reactivates a deactivated or deleted account. */
 export function signIn(state: State, user: StoredUser): string {
   if (user.state === 'suspended') refuse({}, 401);
   user.state = 'active';
@@ -31,7 +31,9 @@ export function signIn(state: State, user: StoredUser): string {
 
 const PROVIDERS: readonly string[] = ['google', 'apple', 'microsoft'] satisfies OauthProvider[];
 
-/** The account of a provider's user: known by the provider's id, else by the address, else made now. */
+/**
+ * The account of a user who signs in with a provider: found by the provider's id or the e-mail address, or a new one.
+ */
 export function socialAccount(state: State, body: Fields): StoredUser {
   const [provider, id, email] = [body.text('user_oauth_provider'), body.text('user_oauth_id'), body.text('user_email')];
   if (!provider || !PROVIDERS.includes(provider) || !id) refuse({}, 422);

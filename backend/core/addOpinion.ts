@@ -4,7 +4,7 @@ import { DAY } from './Clock';
 
 type Known = Pick<StoredOpinion, 'sond_user'> & Partial<StoredOpinion>;
 
-/** A new opinion, public and open for 3 days unless told otherwise. A time ahead in `sond_created_at` schedules it. */
+/** Adds an opinion. By default it is public and open for 3 days. A future `sond_created_at` schedules it. */
 export function addOpinion(state: State, known: Known): StoredOpinion {
   const published = known.sond_created_at ?? state.clock.now();
   return state.opinions.insert({

@@ -4,7 +4,7 @@ import type { State } from '../state';
 type Known = Pick<StoredUser, 'user_username' | 'user_email'> &
   Partial<Omit<StoredUser, 'profile'>> & { profile?: Partial<StoredUser['profile']> };
 
-/** A new account: what isn't known stands as it does right after signing up. */
+/** Adds an account. Missing fields get the values of a new sign-up. */
 export function addUser(state: State, { profile, ...known }: Known): StoredUser {
   const now = state.clock.now();
   const user = state.users.insert({

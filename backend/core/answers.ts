@@ -7,7 +7,7 @@ export class Answer {
   ) {}
 }
 
-/** Thrown to end a call. */
+/** Thrown to end a call with this answer. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,

@@ -4,14 +4,14 @@ import type { StoredMedia } from './Media';
 
 type Model = StoredAttachment['attach_model'];
 
-/** The further files of an opinion or a chat message, in their order. */
+/** The attachments of an opinion or a chat message, in order. */
 export function attachedTo(state: State, model: Model, id: number): StoredAttachment[] {
   return state.attachments
     .filter((one) => one.attach_model === model && one.attach_model_id === id)
     .sort((a, b) => (a.attach_index ?? 0) - (b.attach_index ?? 0));
 }
 
-/** Puts files behind those that are there. */
+/** Adds files after the existing ones. */
 export function attach(state: State, model: Model, id: number, files: StoredMedia[], at = state.clock.now()): void {
   const last = attachedTo(state, model, id).at(-1)?.attach_index ?? 0;
   files.forEach((media, place) =>

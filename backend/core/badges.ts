@@ -1,6 +1,6 @@
 import type { BadgeFamily } from '@/core/records/profile';
 
-/** The values that each family of badges has. */
+/** The badges of each family. */
 export const BADGES = {
   user_badge_goal: [
     'love',

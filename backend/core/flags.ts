@@ -6,8 +6,8 @@ const FLAGS = new Set([
 ]);
 
 /**
- * The value of a record's field as it is sent. Flags are 0 and 1 in records with an even id, and true and false in all
- * others: the app takes both.
+ * The value of a field as the answer contains it. Flags are 0 and 1 in records with an even id, true and false in all
+ * others, since the app has to accept both.
  */
 export function flagAsSent(record: object, name: string, value: unknown): unknown {
   if (typeof value !== 'number' || !FLAGS.has(name)) return value;

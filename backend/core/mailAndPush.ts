@@ -1,12 +1,12 @@
 import type { State } from '../state';
 
-/** Prints a mail, since codes come by it, and keeps it for `GET dev/mails`. */
+/** Prints a mail, since it may contain a code, and stores it for `GET dev/mails`. */
 export function mail(state: State, to: string, subject: string, body: string): void {
   state.mails.push({ to, subject, body, at: state.clock.now() });
   console.log(`Mail to ${to}: ${subject}: ${body}`);
 }
 
-/** A push by the server itself, kept with those that apps send. Nothing happens without a device. */
+/** Stores a push notification of the server next to those that apps send. Does nothing if the user has no device. */
 export function push(state: State, userId: number, message: { title: string; body: string; url: string }): void {
   const to = state.users.get(userId)?.device_token;
   if (!to) return;

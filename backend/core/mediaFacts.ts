@@ -39,7 +39,7 @@ export function mimeOf(extension: string): string {
   return MIMES[extension.toLowerCase()] ?? 'application/octet-stream';
 }
 
-/** A part's type may be no more than `image/*`, whatever it holds: the content decides, then the name. */
+/** Detects the type from the content, then from the file name, since phones may send only `image/*`. */
 export function readMedia(content: Buffer, filename: string, mime: string): MediaFacts {
   const extension = extensionByContent(content) ?? extensionByName(filename, mime);
   const type = mimeOf(extension);
@@ -71,7 +71,7 @@ function extensionByContent(content: Buffer): string | null {
 function extensionByName(filename: string, mime: string): string {
   const named = extname(filename).slice(1).toLowerCase();
   if (/^[a-z0-9]{1,8}$/.test(named)) return named;
-  const subtype = mime.split('/')[1] ?? ''; // `image/jpg`, `audio/m4a`: phones name types by extension
+  const subtype = mime.split('/')[1] ?? ''; // phones derive types from the extension: `image/jpg`, `audio/m4a`
   return Object.keys(MIMES).find((extension) => MIMES[extension] === mime || extension === subtype) ?? 'bin';
 }
 
@@ -86,7 +86,7 @@ function imageSize(content: Buffer, extension: string): Size | null {
   }
   if (extension === 'webp' && content.length > 30) return webpSize(content);
   if (extension !== 'jpg') return null;
-  // Each block of a JPEG tells its length; the frame's block (C0 to CF without three others) holds the size.
+  // A JPEG consists of blocks with a length. The frame block (C0 to CF, except C4, C8 and CC) contains the size.
   for (let at = 2; at + 9 < content.length; at += 2 + content.readUInt16BE(at + 2)) {
     const marker = content.readUInt16BE(at);
     if (marker >= 0xffc0 && marker <= 0xffcf && ![0xffc4, 0xffc8, 0xffcc].includes(marker)) {
@@ -104,7 +104,7 @@ function webpSize(content: Buffer): Size | null {
   return { width: (bits & 0x3fff) + 1, height: ((bits >> 14) & 0x3fff) + 1 };
 }
 
-/** Length and picture size of an MPEG-4 file, from its header boxes. */
+/** The duration and picture size of an MPEG-4 file, from its header boxes. */
 function movieFacts(content: Buffer, extension: string): Partial<MediaFacts> | null {
   if (!['mp4', 'mov', 'm4a'].includes(extension)) return null;
   const facts: Partial<MediaFacts> = {};

@@ -9,7 +9,7 @@ import { ROWS_A_PAGE, type Call, type OpenCall, type Routes } from './routes';
 
 const FOLDER = new URL('../routes/', import.meta.url);
 
-/** Serves every file of `routes/`, so that a new page needs no list to be kept. */
+/** Registers the calls of every file in `routes/`. */
 export async function mountRoutes(server: FastifyInstance, state: () => State): Promise<void> {
   const files = readdirSync(FOLDER).filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'));
   for (const file of files) {
@@ -82,7 +82,7 @@ function sendJson(request: FastifyRequest, reply: FastifyReply, value: unknown):
   return reply.type('application/json; charset=utf-8').send(toJson(value, baseOf(request)));
 }
 
-/** Whatever went wrong, the app reads JSON. Faults of this server are printed, those of the request are not. */
+/** Answers every error as JSON. Errors of the server are also printed. */
 export function answerError(error: unknown, request: FastifyRequest, reply: FastifyReply): FastifyReply {
   if (error instanceof Refusal) {
     return sendJson(request, reply.code(error.status), { success: false, ...error.fields });

@@ -1,4 +1,4 @@
-/** Type and sentences of each event. The app finds icons and buttons by words of them: change no letter. */
+/** The type and texts of each event. Don't change them: the app chooses icons and buttons by words in these texts. */
 export const NOTIFICATIONS = {
   vote: [0, 'a voté sur votre opinion.', 'voted on your opinion.'],
   comment: [0, 'a commenté votre opinion.', 'commented on your opinion.'],

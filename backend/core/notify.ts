@@ -16,13 +16,13 @@ interface About {
   gift?: number;
   /** `sout_id` */
   reaction?: number;
-  /** A text shown when there is no opinion. */
+  /** A text to show if there is no opinion. */
   message?: string;
-  /** For seeds: when it happened. */
+  /** The time of the event, for seed data. */
   at?: string;
 }
 
-/** Tells a user what another did; nothing of one's own acts, nor of somebody whom the receiver muted or blocked. */
+/** Notifies a user of another user's action, unless the receiver has muted or blocked that user. */
 export function notify(state: State, event: NotificationEvent, about: About): void {
   const { from, to } = about;
   const receiver = state.users.get(to);

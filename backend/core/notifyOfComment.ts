@@ -4,7 +4,7 @@ import { mentionedUsers } from './mentions';
 import type { NotificationEvent } from './notificationEvents';
 import { notify } from './notify';
 
-/** Everybody whom a new comment concerns hears of it once, in the closest way. */
+/** Notifies everybody concerned by a new comment, each person only once, with the most specific event. */
 export function notifyOfComment(state: State, opinion: StoredOpinion, comment: StoredComment): void {
   const { com_id, com_parent, com_type, com_text, com_user } = comment;
   const events = new Map<number, NotificationEvent>();

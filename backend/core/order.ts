@@ -1,4 +1,4 @@
-/** Rows of the same moment keep the later stored one first, so that pages never shift. */
+/** Newest first. Of rows with the same time the one stored later comes first, so that pages stay stable. */
 export function newestFirst<Row>(rows: readonly Row[], dateOf: (row: Row) => string): Row[] {
   return oldestFirst(rows, dateOf).reverse();
 }

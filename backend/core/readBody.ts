@@ -6,8 +6,8 @@ import { Fields } from './Fields';
 const BODY_LIMIT = 100 * 1024 * 1024;
 
 /**
- * Reads what the app's phones really send: the JSON text `null`, JSON on DELETE, an empty body with a JSON type. The
- * body of a GET is never read, whatever type it claims.
+ * Accepts all bodies that phones send: the JSON text `null`, JSON with DELETE, and an empty body with a JSON type. The
+ * body of a GET is ignored.
  */
 export async function acceptBodies(server: FastifyInstance): Promise<void> {
   await server.register(multipart, {
@@ -19,7 +19,7 @@ export async function acceptBodies(server: FastifyInstance): Promise<void> {
     { parseAs: 'string', bodyLimit: BODY_LIMIT },
     async (request: FastifyRequest, body: string) => parse(body, request.headers['content-type'] ?? ''),
   );
-  // A form tells its length at the start: an oversized one is refused before it is read.
+  // Refuses a form that is too large by its length header, before reading it.
   server.addHook('onRequest', async (request) => {
     if (Number(request.headers['content-length'] ?? 0) > BODY_LIMIT) refuse({ message: 'More than 100 MB' }, 413);
   });

@@ -1,7 +1,7 @@
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 
-/** Takes an opinion away with all that hangs on it. Re-shares of it stay, without their source. */
+/** Deletes an opinion with its comments, votes and reactions. Re-shares stay, without the original. */
 export function removeOpinion(state: State, opinion: StoredOpinion): void {
   const { sond_id } = opinion;
   state.opinions.remove(opinion);
@@ -18,7 +18,7 @@ export function removeOpinion(state: State, opinion: StoredOpinion): void {
   }
 }
 
-/** Takes a comment away with its poll, its reactions and its replies. */
+/** Deletes a comment with its poll, reactions and replies. */
 export function removeComment(state: State, comment: StoredComment): void {
   const { com_id } = comment;
   for (const reply of state.comments.filter((one) => one.com_parent === com_id)) removeComment(state, reply);

@@ -4,7 +4,7 @@ import type { StoredUser } from '../rows/people';
 import type { State } from '../state';
 import type { Fields } from './Fields';
 
-/** Who looks: every record is made as its viewer sees it. */
+/** The state and the user who reads it. Records differ between viewers. */
 export interface View {
   state: State;
   viewer: StoredUser;
@@ -16,12 +16,15 @@ type NamesIn<Path> = Path extends `${string}{${infer Name}}${infer Rest}`
 
 export interface OpenCall<Path = string> {
   state: State;
-  /** Values in the path: a name ending in `_id` matches digits only and is a number, any other a text; `{name*}` takes the rest. */
+  /**
+   * The parameters of the path. A name that ends in `_id` matches only digits and is a number. `{name*}` matches the
+   * rest of the path.
+   */
   path: { [Name in NamesIn<Path>]: Name extends `${string}_id` ? number : string };
   query: Fields;
   body: Fields;
   headers: IncomingHttpHeaders;
-  /** One page of `rows`, each made by `show`. `page=` and its addresses come from the request. */
+  /** One page of `rows`, each converted by `show`. The page number and the addresses come from the request. */
   page<Row, Shown>(rows: Row[], show: (row: Row) => Shown, size?: number): PageEnvelope<Shown>;
 }
 
@@ -29,18 +32,18 @@ export interface Call<Path = string> extends OpenCall<Path>, View {}
 
 type Handler<Key> = (call: Key extends `${string} open${string}` ? OpenCall<Key> : Call<Key>) => unknown;
 
-/** How many rows a page holds, where it isn't 20. */
+/** The page sizes that differ from 20. */
 export const OPINIONS_A_PAGE = 6;
 export const COMMENTS_A_PAGE = 10;
 export const ROWS_A_PAGE = 20;
 
 /**
- * The calls of one subject: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. An object answers
- * with `success: true`, nothing at all with that alone, a list as it is. At the end of a key, ` open`: no bearer needed;
- * ` bare`: no `success`, since the app must not look for it.
+ * Defines calls: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. A returned object is answered with `success:
+ * true`, a list as it is, and no result as `success: true` alone. A key that ends in ` open` needs no token. One that ends
+ * in ` bare` answers without `success`.
  */
 export function routes<const Key extends string>(calls: { [K in Key]: Handler<K> }): Routes {
-  return calls as unknown as Routes; // the keys tell what each handler gets
+  return calls as unknown as Routes; // the keys determine the types of the handlers
 }
 
 export type Routes = Record<string, (call: Call) => unknown>;

@@ -2,26 +2,26 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { OutgoingHttpHeaders } from 'node:http';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
-/** What becomes of the next `times` calls that match. */
+/** Delays, refuses or loses the next `times` matching calls. */
 export interface Rule {
   method: string;
-  /** As in `routes/`: `{name}` stands for any segment. A query in it must be there too. */
+  /** A path as in `routes/`, where `{name}` matches any segment. A query in it has to match too. */
   path: string;
   times: number;
   status: number | null;
   delay: number;
   body: unknown;
-  /** Cut before it is handled. */
+  /** Closes the connection before the call is handled. */
   drop: boolean;
-  /** Handled, then its answer is cut. */
+  /** Handles the call, but loses its answer. */
   lose: boolean;
 }
 
-/** Delays, refuses, drops or loses calls as tests have asked for. */
+/** Applies the rules that tests have set with `dev/rule`. */
 export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
   const lost = new WeakSet<FastifyRequest>();
 
-  // The head of the answer still leaves: a browser that hears nothing at all sends the request again by itself.
+  // Sends the headers first. Without any answer a browser would repeat the request automatically.
   server.addHook('onSend', (request, reply, payload, send) => {
     if (!lost.has(request)) return send(null, payload);
     reply.raw.writeHead(reply.statusCode, { ...(reply.getHeaders() as OutgoingHttpHeaders), 'content-length': 2 });
@@ -41,7 +41,7 @@ export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
       request.raw.socket.destroy();
       return;
     }
-    if (rule.status === null && rule.body === undefined) return; // late, but answered
+    if (rule.status === null && rule.body === undefined) return; // only delayed
     const body = rule.body === undefined ? { success: rule.status === 200 } : rule.body;
     reply.code(rule.status ?? 200);
     if (typeof body === 'string') return reply.type('text/html; charset=utf-8').send(body);

@@ -14,7 +14,10 @@ import { push } from './mailAndPush';
 type Sent = Pick<StoredMessage, 'sender_id' | 'receiver_id' | 'chat_messages_text'> &
   Partial<Pick<StoredMessage, 'message_parent_id' | 'forwarded_from' | 'story_id'>> & { files?: StoredMedia[] };
 
-/** Stores a message and tells its receiver by live event, push and notification. Refused when one has blocked the other. */
+/**
+ * Stores a message and notifies the receiver by live event, push and notification. Refused if one user has blocked the
+ * other.
+ */
 export function sendMessage(state: State, { files = [], ...sent }: Sent): StoredMessage {
   const [sender, receiver] = [userOf(state, sent.sender_id), userOf(state, sent.receiver_id)];
   if (sender === receiver || isBlockedEitherWay(state, sender.user_id, receiver.user_id)) refuse();
@@ -40,7 +43,7 @@ export function sendMessage(state: State, { files = [], ...sent }: Sent): Stored
   return message;
 }
 
-/** Only stores it, with its files: for seeds too. */
+/** Stores a message with its files, without notifying anybody. */
 export function storeMessage(
   state: State,
   sent: Omit<Sent, 'files'> & Pick<StoredMessage, 'chat_messages_datetime'> & Partial<StoredMessage>,
@@ -58,7 +61,7 @@ export function storeMessage(
   return message;
 }
 
-/** Marks what `partner` wrote to `reader` as read, and tells the partner. Answers how many those were. */
+/** Marks the messages from `partner` to `reader` as read and notifies the partner. Returns their number. */
 export function readThread(state: State, reader: number, partner: number): number {
   const unread = threadOf(state, reader, partner).filter((one) => one.receiver_id === reader && !one.read);
   for (const message of unread) message.read = true;
@@ -66,7 +69,7 @@ export function readThread(state: State, reader: number, partner: number): numbe
   return unread.length;
 }
 
-/** A seeded partner reads, and writes back. */
+/** Lets a seeded account read the message and answer it. */
 function answer(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
   if (partner.answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
   readThread(state, partner.user_id, sender_id);
@@ -83,7 +86,7 @@ const KINDS = {
   en: { image: 'Photo', video: 'Video', audio: 'Voice message', document: 'Document' },
 };
 
-/** The text, or in the receiver's language what a message without one holds. */
+/** The text of a message, or a description of its files in the receiver's language. */
 function previewOf({ chat_messages_text: text }: StoredMessage, files: StoredMedia[], receiver: StoredUser): string {
   const [first] = files;
   return first && ['', 'null'].includes(text) ? KINDS[receiver.user_lang_session][first.kind] : text;

@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { notFound } from './answers';
 import type { Media } from './Media';
 
-/** Files under `media/`, for everybody, whole or in part: players ask for ranges. */
+/** Serves the files under `media/` without a token. Supports ranges, which video and audio players request. */
 export function serveMedia(server: FastifyInstance, media: Media): void {
   server.get<{ Params: { name: string } }>('/media/:name', async (request, reply) => {
     const file = media.find(request.params.name) ?? notFound('No such file');
@@ -28,7 +28,7 @@ export function serveMedia(server: FastifyInstance, media: Media): void {
   });
 }
 
-/** Null = the whole file, also for forms that nobody here uses. */
+/** The requested range, or null for the whole file. Formats that the app doesn't use count as the whole file. */
 function readRange(header: string | undefined, size: number): { start: number; end: number } | 'outside' | null {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
   if (!from && !to) return null;

@@ -3,9 +3,9 @@ import type { Fields } from './Fields';
 import type { StoredMedia } from './Media';
 
 /**
- * Keeps the file of the field `file` with what the fields beside it tell, which begin with `beside`: `sond_picture` has
- * `sond_width`, `sond_thumbnail` and so on. What the phone left out is read from the file. A still that comes as text is
- * an address on the phone, of no use here.
+ * Stores the file of the field `file` with the details in the fields that start with `beside`: `sond_picture` comes with
+ * `sond_width`, `sond_thumbnail` and so on. Missing details are read from the file. A thumbnail sent as text is ignored,
+ * since it is an address on the phone.
  */
 export async function storeMedia(
   { media }: State,

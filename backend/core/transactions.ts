@@ -4,7 +4,7 @@ import type { State } from '../state';
 import { userOf } from '../views/people';
 import { refuse } from './answers';
 
-/** What coins cost, in US$. */
+/** The price of coins in US$. */
 export const COIN_OFFERS = [
   { pricing_id: 1, pricing_coins: 100, pricing_amount: '0.25' },
   { pricing_id: 2, pricing_coins: 400, pricing_amount: '1.00' },
@@ -37,7 +37,7 @@ export function addTransaction(state: State, known: Known): StoredTransaction {
   });
 }
 
-/** Takes coins from a user's balance and records it; ends the call with 400 when there are too few. */
+/** Takes coins from a balance and records the transaction. Ends the call with 400 if there are too few. */
 export function spend(
   state: State,
   user: StoredUser,
@@ -56,7 +56,7 @@ export function spend(
   });
 }
 
-/** Raises the balance by a top-up that was paid; a second time nothing changes. */
+/** Credits a paid top-up. A second call for the same top-up changes nothing. */
 export function creditTopUp(state: State, topUp: StoredTransaction): void {
   const user = state.users.get(topUp.transac_user_id);
   if (!user || topUp.credited) return;
@@ -67,7 +67,7 @@ export function creditTopUp(state: State, topUp: StoredTransaction): void {
   topUp.transac_new_balance = user.user_wallet_balance;
 }
 
-/** Moves the price of a gift to its receiver. */
+/** Pays for a gift: takes its price from the sender and credits the receiver. */
 export function giveGift(
   state: State,
   sender: StoredUser,

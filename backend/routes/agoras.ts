@@ -82,10 +82,10 @@ export default routes({
   'GET api/agoras/v2/opinions/{ago_id}': (call) => ({
     opinions: opinionPage(call, agoraFeed(call, agoraOf(call, call.path.ago_id))),
   }),
-  'GET api/agoras/last_opinions/{ago_id}/{mark} bare': (call) =>
-    lastOpinions(call, agoraFeed(call, agoraOf(call, call.path.ago_id)), call.path.mark),
+  'GET api/agoras/last_opinions/{ago_id}/{time} bare': (call) =>
+    lastOpinions(call, agoraFeed(call, agoraOf(call, call.path.ago_id)), call.path.time),
 
-  // One that the viewer has joined is among them: the app finds the viewer in `users` and leaves it out.
+  // Includes agoras that the viewer has joined. The app finds the viewer in `users` and hides them.
   'GET api/agoras/agora-to-know': (call) => {
     const { state, viewer } = call;
     const joined = state.agoras.filter((one) => isMember(state, one.ago_id, viewer.user_id));
@@ -105,7 +105,7 @@ export default routes({
     const own = known ?? addMembership(call, agora.ago_id, me, {});
     if (agora.ago_private === 0 || own.agm_type === 1) own.agm_status = 1;
     if (!known && own.agm_status === 0) tellAdministrators(call, agora);
-    const [moderator] = membersOf(call, agora.ago_id); // administrators stand first
+    const [moderator] = membersOf(call, agora.ago_id); // administrators come first
     return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
   },
 
@@ -179,19 +179,19 @@ function idOf(call: AgoraCall): number {
   return agoraOf(call, call.path.ago_id).ago_id;
 }
 
-/** The agora, when the viewer administers it. */
+/** The agora. Refuses a viewer who isn't its administrator. */
 function administered(call: Call, id: number | null): StoredAgora {
   const agora = agoraOf(call, id);
   return isAdministrator(call.state, agora.ago_id, call.viewer.user_id) ? agora : refuse();
 }
 
-/** The membership on which an administrator acts. */
+/** The membership that an administrator changes. */
 function namedMembership(call: Call, agora: number | null): StoredMembership {
   const { ago_id } = administered(call, agora);
   return membershipOf(call.state, ago_id, userOf(call.state, call.body.int('agm_user')).user_id) ?? refuse();
 }
 
-/** Without one nobody could let others in. */
+/** Refuses to remove the last administrator. */
 function isLastAdministrator({ state }: Call, row: StoredMembership): boolean {
   const others = state.memberships.filter((one) => one.agm_agora === row.agm_agora && one !== row);
   return row.agm_role === 2 && !others.some((one) => one.agm_role === 2);
@@ -228,7 +228,7 @@ function tellAdministrators(call: Call, { ago_id }: StoredAgora): void {
   }
 }
 
-/** Requests and invitations are shown to administrators alone. */
+/** Only administrators see requests and invitations. */
 function waitingSeen(call: AgoraCall): StoredMembership[] {
   const id = idOf(call);
   return isAdministrator(call.state, id, call.viewer.user_id) ? waitingFor(call, id) : [];

@@ -8,7 +8,7 @@ const SETTINGS: AppSetting = {
   setting_for_you_api_enabled: true,
 };
 
-/** The installed version: another one opens the update prompt. */
+/** The installed version. The app offers an update if this one differs. */
 const VERSION = '1.0.0';
 
 export default routes({
@@ -25,7 +25,7 @@ export default routes({
 
   'GET api/ip-countries': ({ state }) => state.countries,
 
-  // The server would take the country from the request's address; here it is that of `user_pays` all along.
+  // A real server finds the country by the IP address. This one uses the country of `user_pays`.
   'POST api/user/update-ip-location bare': () => undefined,
 
   'POST api/user/update-last-seen bare': ({ state, viewer }) => {

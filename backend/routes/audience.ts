@@ -27,7 +27,7 @@ export default routes({
 
   'POST api/profile/approve-request-buddy': (call) => {
     const [row, other] = relationTo(call);
-    if (row?.budd_state === 1) return; // asked again after a lost answer
+    if (row?.budd_state === 1) return; // a repeated request after a lost answer
     if (row?.budd_sender !== other.user_id) refuse();
     row.budd_state = 1;
     row.budd_response_date = call.state.clock.now();
@@ -40,7 +40,7 @@ export default routes({
     call.state.buddies.remove(row);
   },
 
-  // Some screens withdraw their own request by this call too.
+  // Some screens also cancel the viewer's own request with this call.
   'DELETE api/profile/delete-buddy': (call) => {
     const [row, other] = relationTo(call);
     if (!row || (row.budd_state === 0 && row.budd_receiver !== other.user_id)) refuse();
@@ -109,7 +109,7 @@ export default routes({
   'GET api/user/v2/buddies-to-know': (call) => ({ result: buddiesToKnow(call) }),
 });
 
-/** The user whom the body names; nobody has a relation with himself. */
+/** The user in the body. Refuses the viewer, since relations need two users. */
 function otherUser({ state, viewer, body }: Call): StoredUser {
   const other = userOf(state, body.int('user_id'));
   return other === viewer ? refuse() : other;
@@ -151,7 +151,7 @@ function fanPage(call: Call, pairs: Pair[], end: 'from' | 'to') {
   return call.page(shown, (pair): FanRow => ({ ...flatUserRow(call, pair[end]), pivot: { fan_created: pair.at } }));
 }
 
-/** Requests are shown to the user alone. */
+/** Refuses to show the requests of other users. */
 function requestPage(call: UserCall, which: 'received' | 'sent') {
   const id = idOf(call);
   const rows = isOwn(call) ? buddyRowsOf(call, id, which).reverse() : [];

@@ -67,13 +67,13 @@ export default routes({
     const proven = body.text('user_code') === PASSWORD_CODE && user?.user_email === state.mailed.password;
     if (!user || !proven || password === '') refuse();
     user.password = hashPassword(password);
-    state.mailed.password = null; // a code serves once
+    state.mailed.password = null; // a code works only once
   },
 
   'GET api/get-user': (call) => ({ user: fullUser(call, call.viewer.user_id) }),
 });
 
-/** A text to show to somebody whose language no account tells. */
+/** A text in the language of the request, for a user who isn't signed in. */
 function worded(headers: IncomingHttpHeaders, french: string, english: string): string {
   return headers['accept-language']?.startsWith('fr') ? french : english;
 }

@@ -12,7 +12,7 @@ import type { State } from '../state';
 import { conversation, messageRecord, threadOf } from '../views/chat';
 import { connectionOf, isBlockedEitherWay, userOf, userRow } from '../views/people';
 
-/** Channels are public: nothing ever tests a signature made with it. */
+/** A dummy key: the channels are public, so the signature is never checked. */
 const CHANNEL_SECRET = randomBytes(32);
 
 export default routes({
@@ -32,7 +32,7 @@ export default routes({
     };
   },
 
-  // The app puts whatever comes in front of its list: each message may come only once.
+  // Each message is sent only once, since the app adds all of them to its list.
   'GET api/one/{user_id}/unreadmessages bare': (call) => {
     const { state, viewer } = call;
     const partner = userOf(state, call.path.user_id).user_id;
@@ -47,7 +47,7 @@ export default routes({
   },
 
   'POST api/one/{user_id}/read bare': ({ state, viewer, path }) => {
-    viewer.answers = []; // somebody really reads here: the back end no longer plays this person
+    viewer.answers = []; // a real user reads the messages, so the automatic answers stop
     return { count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id) };
   },
 
@@ -122,7 +122,7 @@ export default routes({
   },
 });
 
-/** Everybody with whom the viewer has messages, the latest conversation first. */
+/** The viewer's conversations, newest first. */
 function partnersOf({ state, viewer }: Call): number[] {
   const own = state.messages.filter((one) => one.sender_id === viewer.user_id || one.receiver_id === viewer.user_id);
   const latest = newestFirst(own, (message) => message.chat_messages_datetime);
@@ -139,7 +139,8 @@ async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
     const file = fields.file('attachment');
     if (!file) continue;
     if (fields.text('attachment_type') === 'document') {
-      const filename = fields.text('attachment_extension') ?? file.filename; // the app sends the name by this field
+      // The app sends the file name in this field.
+      const filename = fields.text('attachment_extension') ?? file.filename;
       files.push(await state.media.store({ ...file, filename }, { kind: 'document', mime: file.mime, filename }));
       continue;
     }
@@ -157,7 +158,10 @@ function removeMessage(state: State, message: StoredMessage): void {
   );
 }
 
-/** Empties a conversation for both. An empty one is not announced: the partner's app clears in answer. */
+/**
+ * Deletes all messages for both users. An empty conversation sends no event, since the partner's app clears in
+ * response.
+ */
 function clearConversation({ state, viewer, body }: Call): void {
   const partner = userOf(state, body.int('user_id')).user_id;
   const thread = threadOf(state, viewer.user_id, partner);

@@ -34,7 +34,7 @@ export default routes({
     const now = state.clock.now();
     const comment = state.comments.insert({
       com_sond: opinion.sond_id,
-      com_user: viewer.user_id, // the form names the author answered
+      com_user: viewer.user_id, // the app sends the author of the parent comment in this field
       com_type: !answered && body.text('com_type') === 's' ? 's' : 'c',
       com_text,
       com_parent: answered ? answered.com_parent || answered.com_id : 0,
@@ -55,7 +55,7 @@ export default routes({
     };
   },
 
-  // An edit comes as `?_method=PUT`. It moves no comment and leaves its poll alone.
+  // The app sends an edit as `?_method=PUT`. It changes neither the parent nor the poll.
   'POST api/comments/{com_id}': async (call) => {
     const { state, viewer, body, path } = call;
     const comment = state.comments.get(path.com_id) ?? notFound('No such comment');
@@ -74,7 +74,7 @@ export default routes({
     const allowed =
       [comment.com_user, opinion.sond_user].includes(viewer.user_id) ||
       isAdministrator(state, opinion.sond_group, viewer.user_id);
-    if (!allowed) refuse({ opinion: opinionRecord(call, opinion) }); // the app writes it back without a test
+    if (!allowed) refuse({ opinion: opinionRecord(call, opinion) }); // the app stores this record without a check
     removeComment(state, comment);
     return { opinion: opinionRecord(call, opinion) };
   },
@@ -86,7 +86,7 @@ function topLevel(view: View, sond_id: number): StoredComment[] {
   return newestFirst(rows, (one) => one.com_date_created);
 }
 
-/** The comment that a reply answers; none for 0. */
+/** The comment that a reply answers. Undefined for 0. */
 function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredComment | null {
   if (id === 0) return null;
   const comment = state.comments.get(id);
@@ -94,7 +94,7 @@ function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredC
   return comment;
 }
 
-/** The one file of a comment. Its length stays as the phone told it: ms of a voice note, seconds of a video. */
+/** The file of a comment. Its duration stays as sent: ms for a voice note, seconds for a video. */
 async function readFile(state: State, body: Fields): Promise<StoredMedia | null> {
   const stored = await storeMedia(state, body, 'attachment', 'attachement_');
   return stored && { ...stored, duration: body.number('attachement_duration') };

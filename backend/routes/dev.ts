@@ -3,7 +3,7 @@ import { notFound, refuse } from '../core/answers';
 import { routes } from '../core/routes';
 import { fillLongLists } from '../seeds/fillLongLists';
 
-/** Switches for tests; the app never calls them. */
+/** Calls for tests. The app never uses them. */
 export default routes({
   'POST dev/reset open': ({ state }) => state.reset(),
 
@@ -24,7 +24,7 @@ export default routes({
     });
   },
 
-  /** A token without a password. */
+  /** Signs in without a password. */
   'POST dev/as open': ({ state, body }) => {
     const user = accountByUsername(state, body.text('username')) ?? notFound('No such user');
     return { access_token: state.signIn(user), user_id: user.user_id };
@@ -44,6 +44,6 @@ export default routes({
 
   'GET dev/mails open': ({ state }) => ({ mails: state.mails }),
 
-  /** What the payment service was asked to charge. */
+  /** All payments that the payment service was asked for. */
   'GET dev/payments open': ({ state }) => ({ payments: state.payments.filter(() => true) }),
 });

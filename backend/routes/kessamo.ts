@@ -13,7 +13,7 @@ import { creditTopUp } from '../core/transactions';
 import type { StoredPayment } from '../rows/wallet';
 import type { State } from '../state';
 
-/** The payment service. The last digit of the payer's number decides how a payment ends, so that each end can be tried. */
+/** The payment service. The last digit of the payer's phone number decides the outcome of a payment, for tests. */
 export default routes({
   'POST outside/kessamo/public/v1/wallet/RechargeWallet open bare': ({ state, body }) => {
     const operator = body.text('operator') ?? '';
@@ -54,7 +54,7 @@ export default routes({
     return answer;
   },
 
-  // The page on which a card is charged: whoever opens it has paid.
+  // The page of a card payment. Opening it pays.
   'GET outside/kessamo/pay open': ({ state, query }) => {
     const payment = state.payments.get(query.int('id_transaction')) ?? notFound('No such payment');
     payment.paid = true;
@@ -112,19 +112,19 @@ function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): 
   };
 }
 
-/** The service numbers its transactions and its requests apart. */
+/** Transactions and requests have different numbers. */
 function numberOf(payment: number): number {
   return payment + 100_000;
 }
 
-/** By its key, which comes as `field`; only Moov leaves the number out. */
+/** Finds a payment by the key in `field` and by the transaction number, which only Moov omits. */
 function paymentOf(state: State, body: Fields, field: string): StoredPayment | undefined {
   const payment = state.payments.find((one) => one.key === body.text(field));
   const known = payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
   return known ? payment : undefined;
 }
 
-/** How a started payment stands. */
+/** The state of a started payment. */
 function askPayment(payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
   const digit = payment.number.at(-1);
   if (digit === '7') return 'failed';

@@ -31,7 +31,7 @@ export default routes({
   'GET api/opinions/random bare': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
   'GET api/v2/opinion/opinion-clips': (call) => ({ opinions: opinionPage(call, clips(call)) }),
 
-  // A list of one person, like the profile: what the viewer muted stays in it.
+  // Includes muted opinions, like the profile of a user.
   'GET api/v2/opinion/opinion-clips-profil/{user_id}': (call) => {
     const rows = call.state.opinions.filter(
       (one) => one.sond_user === call.path.user_id && one.media !== null && isOut(call, one) && canSee(call, one),
@@ -56,8 +56,8 @@ export default routes({
     };
   },
 
-  'GET api/opinions/lastwelcome/{mark} bare': (call) => lastOpinions(call, homeFeed(call), call.path.mark),
-  'GET api/opinions/lastpublic/{mark} bare': (call) => lastOpinions(call, recentFeed(call), call.path.mark),
+  'GET api/opinions/lastwelcome/{time} bare': (call) => lastOpinions(call, homeFeed(call), call.path.time),
+  'GET api/opinions/lastpublic/{time} bare': (call) => lastOpinions(call, recentFeed(call), call.path.time),
 
   'GET api/opinions/{sond_id}': (call) => ({ data: opinionRecord(call, seenOpinion(call, call.path.sond_id)) }),
 
@@ -151,7 +151,7 @@ export default routes({
   'POST api/report-message': (call) => report(call, 'conversation', call.body.int('user_id')),
 });
 
-/** Of any opinion that there is: also one that the viewer may no longer see leaves the viewer's lists. */
+/** Any existing opinion. The viewer can also remove those from lists that are no longer visible. */
 function knownId({ state, path }: Call<'{sond_id}'>): number {
   return state.opinions.get(path.sond_id)?.sond_id ?? notFound('No such opinion');
 }
@@ -161,7 +161,7 @@ function publicFeed(call: Call) {
   return { opinions: feedPage(call, recent ? recentFeed(call) : viralFeed(call)) };
 }
 
-/** Votes in an opinion's poll, or in a comment's; a second vote moves the first. */
+/** Votes in the poll of an opinion or a comment. A second vote replaces the first. */
 function vote(call: Call) {
   const { state, viewer, body } = call;
   const opinion = seenOpinion(call, body.int('vote_opinion'));
@@ -200,7 +200,7 @@ function vote(call: Call) {
   };
 }
 
-/** One reaction for each user and target: a second one changes its type. */
+/** Adds a reaction. A second one of the same user changes the type of the first. */
 function react(call: Call, sout_type: ReactionType) {
   const { state, viewer, body } = call;
   const opinion = seenOpinion(call, body.int('sout_opinion'));

@@ -4,10 +4,10 @@ import { type Answer, redirect, refuse, text } from '../core/answers';
 import { routes } from '../core/routes';
 import type { State } from '../state';
 
-/** Opens translation and places. */
+/** The API key of the translation and the places. */
 const KEY = 'vokari-local-key';
 
-/** The services around the back end, each under `outside/<name>` and its own path. */
+/** The external services, each under `outside/<name>` and its original path. */
 export default routes({
   'GET outside/settings open': () => {
     const documents: RemoteSettings[] = [
@@ -58,7 +58,7 @@ export default routes({
     return { email, id, given_name: surname, name, picture };
   },
 
-  // The code and the token are the `login_hint`, so that a test can choose who signs in.
+  // The code and the token are the `login_hint`, so that a test can choose the user.
   'GET outside/microsoft/consumers/oauth2/v2.0/authorize open': ({ query }) => {
     const target = URL.parse(query.asSent('redirect_uri')) ?? refuse({ error: 'invalid_request' }, 400);
     target.searchParams.set('code', query.text('login_hint') ?? 'microsoft');
@@ -101,7 +101,7 @@ const PLACES = [
   'Yopougon, Abidjan, Côte d’Ivoire',
 ];
 
-/** Who stands behind a provider's token: the seed account that it names, else a newcomer. */
+/** The user of a provider's token: the seed account with this name, else a new user. */
 function identity(state: State, authorization: string | undefined, provider: string) {
   const name = authorization?.replace(/^Bearer /i, '') || refuse({ error: 'invalid_token' }, 401);
   const user = accountByUsername(state, name);

@@ -67,7 +67,7 @@ export default routes({
   'POST api/page_moderation/revoke_request/{up_id}': (call) =>
     call.state.moderations.remove(pendingRequest(call, call.path.up_id)),
 
-  // Both add an account to the phone beside the one signed in, whose session stays as it is.
+  // Both calls add another account to the phone. The current session stays valid.
   'POST api/multi_account/sync_with_email_password bare': ({ state, viewer, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
     if (!user || !isPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
@@ -84,7 +84,7 @@ function addedAccount(view: View): AddedAccount {
   return { user: fullUser(view, view.viewer.user_id), access_token };
 }
 
-/** With a token that signs in as the page. */
+/** A page with a token to sign in as it. */
 function pageEntry(call: Call, page: StoredUser): PageEntry {
   const { user_id, user_email, categories } = page;
   return {
@@ -94,7 +94,7 @@ function pageEntry(call: Call, page: StoredUser): PageEntry {
   };
 }
 
-/** A request to the viewer that waits for an answer. */
+/** An open invitation for the viewer. */
 function pendingRequest({ state, viewer }: Call, id: number): StoredModeration {
   const request = state.moderations.get(id);
   return request?.up_user_id === viewer.user_id && !request.accepted ? request : notFound('No such request');

@@ -35,7 +35,7 @@ export default routes({
     return { opinions: opinionPage(call, opinions), pinned_opinion: pinned ? opinionRecord(call, pinned) : null };
   },
 
-  // The path holds a username or an id; a username of digits loses.
+  // The path contains a username or an id. Digits are always an id.
   'GET api/profile/user-profile-info/{user}': (call) => {
     const { state, path } = call;
     const byId = /^\d+$/.test(path.user) ? state.users.get(Number(path.user)) : undefined;
@@ -63,7 +63,7 @@ export default routes({
   'POST api/users/cover-image': (call) => changePicture(call, 'prof_cover', 'UPDATE_COVER_PICTURE'),
 });
 
-/** A field that isn't sent stays as it is. */
+/** Changes only the fields that were sent. */
 function editProfile({ state, viewer, body }: Call): void {
   const username = body.text('user_username')?.trim();
   const owner = accountByUsername(state, username ?? null);
@@ -80,7 +80,7 @@ function editProfile({ state, viewer, body }: Call): void {
   if (body.has('user_civility')) viewer.user_civility = civilityOf(body.text('user_civility'));
   if (body.has('user_pays')) viewer.user_pays = viewer.profile.prof_country = body.int('user_pays');
   if (viewer.user_type === 'PAGE') {
-    // The form of a page has its name in the field of given names.
+    // The form of a page sends its name in the field for first names.
     viewer.user_name = viewer.user_surname || viewer.user_name;
     viewer.user_surname = '';
     if (body.text('user_visible') !== null) viewer.user_visible = body.flag('user_visible');
@@ -97,7 +97,7 @@ function isDate(text: string): boolean {
   return /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
 }
 
-/** Only on demand the new picture is published too. */
+/** Publishes the new picture as an opinion, if the user wants it. */
 async function changePicture(
   { state, viewer, body }: Call,
   field: 'prof_picture' | 'prof_cover',

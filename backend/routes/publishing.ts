@@ -11,7 +11,7 @@ import type { StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { isMember, isOut, ownOpinion, seenOpinion } from '../views/visibility';
 
-/** The forms that make and change opinions. */
+/** Creates, re-shares and edits opinions. */
 export default routes({
   'GET api/opinions/durees': () => DURATIONS.map(({ ms: _, ...duration }) => duration),
 
@@ -69,7 +69,7 @@ export default routes({
       audio: audio ?? opinion.audio,
       sond_edited_at: state.clock.now(),
     });
-    // The numbers count what is stored already: a file takes its place there, or the next free one.
+    // The numbers refer to the stored files. A new file replaces the one with its number, or is added.
     const stored = attachedTo(state, 'opinion', opinion.sond_id);
     for (const { place, media } of files) {
       const replaced = stored[place - 1];
@@ -95,7 +95,8 @@ export default routes({
     const { state, viewer, body } = call;
     const me = viewer.user_id;
     const shown = seenOpinion(call, body.int('sond_id'));
-    const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown; // of a re-share its source
+    // A re-share shares its original.
+    const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown;
     const texts = readTexts(call);
     const files = await readFiles(state, body);
     if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse({}, 201);
@@ -110,7 +111,7 @@ export default routes({
   },
 });
 
-/** What all three forms tell in words. An agora takes only what its members publish. */
+/** The fields that all three forms share. Only members can publish in an agora. */
 function readTexts({ state, viewer, body }: Call) {
   const sond_group = body.int('sond_group') ?? 0;
   if (sond_group !== 0 && !isMember(state, sond_group, viewer.user_id)) refuse();
@@ -126,7 +127,7 @@ function readTexts({ state, viewer, body }: Call) {
   };
 }
 
-/** Only a re-share may do without words: a form without any is no opinion, and must not empty one. */
+/** The shared fields of a form that needs a text. Only re-shares may lack one. */
 function readCaptioned(call: Call) {
   const texts = readTexts(call);
   return texts.sond_caption.trim() === '' ? refuse({ message: 'A caption is needed' }, 422) : texts;
@@ -136,14 +137,17 @@ function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {
   return body.text('sond_device_os') === 'iOS' ? 'iOS' : 'Android';
 }
 
-/** In ms: only gold users choose it. */
+/** How long the opinion is open, in ms. Only gold users can choose it. */
 function validityOf({ viewer, body }: Call): number {
   const tag = (viewer.user_gold && body.text('sond_validity')) || 'THREE_DAYS';
   const duration = DURATIONS.find((one) => one.duree_tag === tag) ?? refuse({ message: 'No such validity' }, 422);
   return duration.ms;
 }
 
-/** When a scheduled opinion is to go out, null for others. The phone tells its local time, which is this machine's too. */
+/**
+ * The publishing time of a scheduled opinion, else null. The phone sends local time, and this machine uses the same
+ * zone.
+ */
 function readSchedule({ clock }: State, body: Fields): string | null {
   if (body.text('sond_activity') !== 'PLANNED_OPINION') return null;
   const time = Date.parse(`${body.text('sond_publishing_date')}T${body.text('sond_publishing_time')}`);

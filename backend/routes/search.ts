@@ -49,13 +49,13 @@ export default routes({
   },
 });
 
-/** A test whether texts hold what is searched. */
+/** Returns a function that checks whether texts contain the search text. */
 function searched({ body }: Call): (...texts: string[]) => boolean {
   const search = body.text('search')?.trim().toLowerCase() ?? refuse({ message: 'Nothing to search' }, 422);
   return (...texts) => texts.some((text) => text.toLowerCase().includes(search));
 }
 
-/** Accounts that the viewer may find. */
+/** The accounts that the viewer may find. */
 function visible({ state, viewer }: View): StoredUser[] {
   return state.users.filter(
     (user) =>
@@ -88,7 +88,7 @@ function agoras(call: Call): StoredAgora[] {
   return call.state.agoras.filter((agora) => holds(agora.ago_title));
 }
 
-/** People for a page's team, with the request that waits for them already. */
+/** Candidates for a page's team, with their open invitation. */
 function adminCandidates(call: Call): PageAdminCandidate[] {
   const page = call.query.int('page_id');
   return people(call).map(({ user_id }) => ({
@@ -99,7 +99,7 @@ function adminCandidates(call: Call): PageAdminCandidate[] {
   }));
 }
 
-/** Whether all conditions of the form hold. Only pages have categories: without that condition persons are meant. */
+/** Whether the account meets all conditions. A search by category finds pages, any other finds people. */
 function fits({ state, body }: Call, user: StoredUser): boolean {
   const badges = ['', '2', '3', '4', '5'].every((number) => {
     const family = BADGE_FAMILIES.find((one) => one === body.text(`badge_field${number}`));
@@ -120,7 +120,7 @@ function fits({ state, body }: Call, user: StoredUser): boolean {
   );
 }
 
-/** `[3,7]`, `3,7`, or one field for each. */
+/** Reads ids that are sent as `[3,7]`, as `3,7`, or in separate fields. */
 function categoriesIn(body: Fields): number[] {
   return body.texts('categories').flatMap((text) => (text.match(/\d+/g) ?? []).map(Number));
 }

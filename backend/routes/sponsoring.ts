@@ -152,21 +152,21 @@ export default routes({
   },
 });
 
-/** Reports are for the author alone. */
+/** Refuses reports about the opinions of others. */
 function reportedOpinion(view: View, id: number): StoredOpinion {
   const opinion = seenOpinion(view, id);
   if (opinion.sond_user !== view.viewer.user_id) refuse({}, 403);
   return opinion;
 }
 
-/** Who looked at the opinion because it was sponsored, once for each look. */
+/** The viewers of a sponsored opinion, one entry for each sponsored view. */
 function sponsoredViewers(call: Call, id: number): StoredUser[] {
   const { sond_id } = reportedOpinion(call, id);
   const looks = call.state.views.filter((one) => one.view_opinion === sond_id && one.sponsored);
   return looks.flatMap((one) => call.state.users.get(one.view_user) ?? []);
 }
 
-/** A report over voters of whom there are none is empty. */
+/** An empty report if there are no votes. */
 function voted<Row extends { votes: number }>(results: Row[]): Row[] {
   return results.some((one) => one.votes > 0) ? results : [];
 }

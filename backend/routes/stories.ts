@@ -8,13 +8,13 @@ import { areBuddies, buddyIds, userRowWithRelations } from '../views/people';
 import { isCurrent, mayWatch, storiesOf, storyAuthor, storyAuthors, storyRecord } from '../views/stories';
 
 export default routes({
-  // With `page` the stories of others, without it one's own.
+  // With `page` the stories of others, without it those of the viewer.
   'GET api/story bare': (call) => {
     const { state, viewer, query } = call;
     if (!query.has('page')) {
       return { user_stories: storiesOf(call, viewer.user_id).map((story) => storyRecord(call, story)) };
     }
-    // Somebody whose last story has just ended still stands at the end of the first page, without any.
+    // The first page ends with a buddy without stories, as if the last one had just expired.
     const ended = buddyIds(state, viewer.user_id).find((buddy) => storiesOf(call, buddy).length === 0);
     const authors = storyAuthors(call);
     if (ended !== undefined) authors.splice(ROWS_A_PAGE - 1, 0, ended);

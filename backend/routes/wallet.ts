@@ -9,7 +9,7 @@ import { isBlockedEitherWay, userOf } from '../views/people';
 import { seenOpinion } from '../views/visibility';
 import { transactionRecord, transactionsOf } from '../views/wallet';
 
-/** Units per US$. The app takes the last one of its currency. */
+/** The exchange rates to the US$. The app uses the last one of its currency. */
 const RATES: readonly [currency: string, value: number][] = [
   ['EUR', 0.9214],
   ['XOF', 612.5],
@@ -33,7 +33,7 @@ export default routes({
   'POST api/confirm_mobile_money_transaction': ({ state, viewer, body }) => {
     const topUp = state.transactions.get(body.int('transac_id'));
     if (topUp?.transac_type !== 'Reload' || topUp.transac_user_id !== viewer.user_id) notFound('No such top-up');
-    // The app says that it was paid; the payment service knows.
+    // The app's claim isn't enough: the payment service has to confirm the payment.
     const payment = state.payments.get(Number(topUp.transac_merchand_order_id));
     if (!payment?.paid) refuse({ message: 'Not paid' });
     creditTopUp(state, topUp);
@@ -69,7 +69,7 @@ export default routes({
   },
 });
 
-/** A payment that was recorded before, by an answer that got lost, answers its first record. */
+/** Records a payment. If the app repeats the call after a lost answer, this returns the existing record. */
 function recordTopUp({ state, viewer, body }: Call): StoredTransaction {
   const order = body.text('transac_merchand_order_id') ?? refuse({ message: 'No payment' }, 422);
   const offer = COIN_OFFERS.find((one) => one.pricing_id === body.int('pricing_id'));

@@ -6,14 +6,14 @@ export interface StoredMessage {
   chat_messages_id: number;
   sender_id: number;
   receiver_id: number;
-  /** As it came: the text `null` = none. */
+  /** The original value. The text `null` means that there is none. */
   chat_messages_text: string;
   chat_messages_datetime: string;
   read: boolean;
-  /** A thread page or `unreadmessages` has brought it to the receiver. */
+  /** Whether the receiver's app has loaded it, with a page of the thread or `unreadmessages`. */
   delivered: boolean;
   message_parent_id: number | null;
-  /** The `chat_messages_id` of which this is a forward. */
+  /** For a forwarded message, the `chat_messages_id` of the original. */
   forwarded_from: number | null;
   story_id: number | null;
 }

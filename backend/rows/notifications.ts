@@ -15,10 +15,10 @@ export interface StoredNotification {
   notif_gift: number | null;
   /** `sout_id` of the reaction. */
   notif_reaction: number | null;
-  /** An old row without its English sentence. */
+  /** An old notification without an English text. */
   notif_french_only: boolean;
   opened: 0 | 1;
-  /** A page of the list has brought it; only then can it be confirmed. */
+  /** Whether a page of the list has contained it. Only then can the app confirm it. */
   delivered: boolean;
   confirmed: boolean;
 }
@@ -37,7 +37,7 @@ export interface StoredPush {
 export interface StoredMail {
   to: string;
   subject: string;
-  /** What the mail is for: a code, or an address to open. */
+  /** The content: a code, or a link. */
   body: string;
   at: string;
 }

@@ -24,14 +24,14 @@ export type StoredOpinion = Pick<
   media: StoredMedia | null;
   /** The audio clip; its `filename` is the title. */
   audio: StoredMedia | null;
-  /** `ip_country_id`s that may vote; none = all. */
+  /** The `ip_country_id`s that may vote. Empty = all. */
   countries: number[];
-  /** Of a re-share the source's `sond_id`, also when that is gone. */
+  /** For a re-share, the `sond_id` of the original, even if it was deleted. */
   shared_opinion: number | null;
   boosted: boolean;
 };
 
-/** A further file of an opinion or a chat message. */
+/** An attachment of an opinion or a chat message. */
 export interface StoredAttachment {
   attach_id: number;
   attach_model: 'opinion' | 'message';
@@ -45,7 +45,7 @@ export interface StoredAttachment {
 export interface StoredOption {
   opt_id: number;
   opt_opinion: number;
-  /** The `com_id` when the poll is a comment's. */
+  /** The `com_id` if the poll belongs to a comment. */
   opt_comment: number | null;
   opt_libelle: string;
   media: StoredMedia | null;
@@ -59,14 +59,14 @@ export type StoredComment = Pick<
   'com_id' | 'com_user' | 'com_type' | 'com_text' | 'com_parent' | 'com_date_created' | 'com_date_updated'
 > & {
   com_sond: number;
-  /** The `com_id` that a reply answers directly. */
+  /** The `com_id` of the comment or reply that this reply answers. */
   sub_com_id: number | null;
   media: StoredMedia | null;
-  /** Written by an old app: its record has `com_sond` as text and no type of the file. */
+  /** Written by an old version of the app: `com_sond` is a text, and the type of the file is missing. */
   old: boolean;
 };
 
-/** An opinion sent to a buddy. Re-shares are opinions with `shared_opinion`. */
+/** An opinion sent to a buddy. Re-shares are stored as opinions with `shared_opinion`. */
 export interface StoredShare {
   share_id: number;
   share_opinion: number;
@@ -75,7 +75,7 @@ export interface StoredShare {
   share_date: string;
 }
 
-/** One look at an opinion, for the statistics; `sond_views` counts them all. */
+/** A single view of an opinion, for the statistics. `sond_views` is the total. */
 export interface StoredView {
   view_id: number;
   view_opinion: number;
@@ -91,11 +91,11 @@ export interface StoredSponsoring {
   sponsor_targeted_genders: string[];
   /** `ip_country_name`s. */
   sponsor_targeted_countries: string[];
-  /** Values by family; `[]` = all. */
+  /** The targeted badges by family. `[]` = all. */
   sponsor_targeted_badges: Partial<Record<'goal' | 'business' | 'hobby' | 'food' | 'color', string[]>>;
   sponsor_targeted_age_from: number;
   sponsor_targeted_age_to: number;
   sponsor_date: string;
-  /** Views brought so far. */
+  /** The views so far. */
   brought: number;
 }

@@ -1,29 +1,29 @@
 import type { BuddyPivot, FullUser } from '@/core/records/profile';
 import type { UserSettings } from '@/core/records/settings';
 
-/** What is known of an account, whoever looks: the viewer's match is worked out, the rest of the record stands here. */
+/** A stored account. Only fields that don't depend on the viewer, so not the match. */
 export type StoredUser = Omit<FullUser, 'user_match_value' | 'user_wallet_balance'> &
   Pick<UserSettings, 'user_tagged_by'> & {
     user_wallet_balance: number;
-    /** Salted; null for an account that signs in through a provider only. */
+    /** The salted hash. Null if the account signs in only with a provider. */
     password: string | null;
     state: 'active' | 'suspended' | 'deactivated' | 'deleted';
-    /** When it was deactivated or deleted. */
+    /** The date of the deactivation or deletion. */
     ended_at: string | null;
     badges_changed_at: string | null;
-    /** Seen at every moment, without an app that says so. */
+    /** Always online, for seed accounts. */
     always_online: boolean;
-    /** What the account writes back to every message, by turns. Only one of the seeds has any. */
+    /** Automatic answers to messages, used in turn. Only one seed account has them. */
     answers: readonly string[];
-    /** The device that pushes go to. */
+    /** The push token of the device. */
     device_token: string | null;
-    /** `cat_id`s of a page. */
+    /** The `cat_id`s of a page. */
     categories: number[];
   };
 
 export type StoredBuddy = BuddyPivot & { budd_id: number };
 
-/** A place in a page's team; pending until the user accepts. */
+/** A member of a page's team. Pending until the user accepts. */
 export interface StoredModeration {
   up_id: number;
   up_page_id: number;
@@ -38,9 +38,9 @@ export interface StoredVerification {
   surname: string;
   name: string;
   birthday: string;
-  /** The two faces of the identity card. */
+  /** The front and the back of the identity card. */
   cards: string[];
-  /** Addresses by name of the field. */
+  /** The links, by the name of their field. */
   links: Record<string, string>;
 }
 

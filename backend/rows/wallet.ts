@@ -1,7 +1,7 @@
 import type { Transaction } from '@/core/records/wallet';
 
 export type StoredTransaction = Omit<Transaction, 'user' | 'receiver' | 'method' | 'pricing'> & {
-  /** Whether a top-up has raised the balance. */
+  /** Whether the top-up was added to the balance. */
   credited: boolean;
 };
 
@@ -9,10 +9,10 @@ export interface StoredGift {
   recom_id: number;
   recom_user: number;
   recom_receiver: number;
-  /** Null when given to a person. */
+  /** Null for a gift to a user. */
   recom_sond_id: number | null;
   recom_type_id: number;
-  /** What it cost. */
+  /** The price. */
   recom_coins: number;
   recom_text: string;
   recom_date: string;
@@ -22,10 +22,10 @@ export interface StoredGift {
 export interface StoredPayment {
   payment_id: number;
   operator: string;
-  /** Who pays; empty for a card. */
+  /** The payer's phone number. Empty for a card. */
   number: string;
   key: string;
-  /** Its state was asked for, and it was still waiting. */
+  /** Whether the app has asked for its state while it was pending. */
   waited: boolean;
   paid: boolean;
 }

@@ -20,7 +20,7 @@ export function seedAgoras(state: State): void {
   });
 }
 
-/** An agora by the key that its content has. */
+/** An agora by its key in the seed content. */
 export function seedAgora(state: State, key: string): StoredAgora {
   const title = agoras.find((one) => one.key === key)?.title;
   const agora = state.agoras.find((one) => one.ago_title === title);
@@ -28,7 +28,7 @@ export function seedAgora(state: State, key: string): StoredAgora {
   return agora;
 }
 
-/** Its creator, those who publish in it, awa and others, until it is as large as its content says. */
+/** Adds the creator, the authors, awa and others, up to the size in the seed content. */
 function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, at: number): void {
   const awa = seedUser(state, 'awa').user_id;
   const maison = seedUser(state, 'maison').user_id;
@@ -56,7 +56,7 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
   });
   if (content.awa === 'asked') join(awa, 30, { agm_status: 0 });
   if (content.awa === 'invited') join(awa, 20, { agm_status: 0, agm_type: 1 });
-  // Some wait at every door: three asked, two are invited.
+  // Each agora also has three requests and two invitations.
   all.slice(content.members, content.members + 5).forEach((user, place) => {
     join(user, 15 - place * 2, { agm_status: 0, agm_type: place < 3 ? 0 : 1 });
   });

@@ -8,7 +8,7 @@ import { stories } from './content/stories';
 import { seedMedia } from './media';
 import { seedUser } from './people';
 
-/** What ben writes back, by turns, whatever is sent to him. */
+/** Ben's automatic answers, used in turn. */
 const ANSWERS = [
   'Ha! Tell me more. Slowly, I have flour on both hands.',
   'D’accord. (I looked it up. It means yes.)',
@@ -18,7 +18,7 @@ const ANSWERS = [
   'My French teacher would like to frame this sentence.',
 ];
 
-/** Stands on people and stories. */
+/** Needs the seeds of people and stories. */
 export function seedChats(state: State): void {
   const { clock } = state;
   const awa = seedUser(state, 'awa').user_id;
@@ -27,7 +27,7 @@ export function seedChats(state: State): void {
     conversation.messages.map((content, place) => ({ conversation, content, place })),
   );
 
-  // In the order of time, so that what a message points to is there already.
+  // Oldest first, so that a message exists before others refer to it.
   for (const { conversation, content, place } of all.sort((a, b) => b.content.minutes - a.content.minutes)) {
     const { with: username, unread = 0, messages } = conversation;
     const partner = seedUser(state, username).user_id;
@@ -59,7 +59,8 @@ export function seedChats(state: State): void {
     if (muted) state.mutedChats.add(awa, partner.user_id);
     const written = messages.filter(({ from }) => from === 'them').at(-1);
     const since = written ? clock.ago(written.minutes * MINUTE) : null;
-    if (since && since > (partner.user_last_activity ?? '')) partner.user_last_activity = since; // was there to write
+    // The partner was online to write this.
+    if (since && since > (partner.user_last_activity ?? '')) partner.user_last_activity = since;
   }
   seedUser(state, 'ben').answers = ANSWERS;
 }

@@ -7,7 +7,7 @@ import { seedMedia } from './media';
 import { seedOpinion, seedText, targetOf } from './opinions';
 import { seedUser } from './people';
 
-/** What people said, from soon after the publication until a moment ago. */
+/** Spreads the comments from the publication of the opinion until now. */
 export function seedComments(state: State): void {
   for (const { under, comments } of threads) {
     const opinion = seedOpinion(state, under);

@@ -7,21 +7,21 @@ import { seedUser } from './people';
 
 const REACTIONS: readonly ReactionType[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'];
 
-/** What the crowd does to: an opinion, or a comment under one. */
+/** An opinion or a comment that many users react to. */
 export interface Target {
   opinion: number;
   /** `com_id`, or 0. */
   comment: number;
   author: number;
-  /** When it was published. */
+  /** The time of publication. */
   since: string;
-  /** Who may take part; everybody when absent. */
+  /** The users who may take part. Everybody if absent. */
   among?: (user: StoredUser) => boolean;
 }
 
 /**
- * `count` people who react, vote or look, each time beginning with another; `turn` tells how often that was done
- * before. awa takes part in every fourth, so that most wait for her.
+ * Chooses `count` users who react, vote or view. `turn` counts the calls, and each starts with another user. Awa takes part
+ * only in every fourth, so that she can still react to most opinions.
  */
 function someUsers(state: State, count: number, turn: number, { author, among }: Target): StoredUser[] {
   const [awa, chloe, leo] = [seedUser(state, 'awa'), seedUser(state, 'chloe'), seedUser(state, 'leo')];
@@ -33,18 +33,18 @@ function someUsers(state: State, count: number, turn: number, { author, among }:
   return chosen;
 }
 
-/** The moment of the `at`-th of `count` acts between the publication and now. */
+/** The time of action number `at` of `count`, spread from the publication until now. */
 function momentOf({ clock }: State, since: string, at: number, count: number): string {
   const start = Date.parse(since);
   return new Date(start + (Math.max(0, clock.ms() - start) * (at + 1)) / (count + 1)).toISOString();
 }
 
-/** What falls to the `at`-th of `users`: where there are fewer than wanted, the proportions stay. */
+/** The choice of user number `at` of `users`. With fewer users than wanted, the proportions stay the same. */
 function share<Value>(values: Value[], at: number, users: unknown[]): Value | undefined {
   return values[Math.floor((at * values.length) / users.length)];
 }
 
-/** `counts`: like, love, haha, wow, sad, angry. */
+/** Adds reactions. `counts`: like, love, haha, wow, sad, angry. */
 export function seedReactions(state: State, target: Target, counts: readonly number[], turn: number): void {
   const types = REACTIONS.flatMap((type, at) => Array.from({ length: counts[at] ?? 0 }, () => type));
   const users = someUsers(state, types.length, turn, target);
@@ -62,7 +62,7 @@ export function seedReactions(state: State, target: Target, counts: readonly num
   });
 }
 
-/** Makes the choices of a poll, and the votes that each has. */
+/** Creates the options of a poll with their votes. */
 export function seedPoll(
   state: State,
   target: Target,
@@ -90,7 +90,7 @@ export function seedPoll(
   });
 }
 
-/** Single looks, as the statistics of an author need them. */
+/** Adds single views for the statistics of an author. */
 export function seedViews(state: State, target: Target, count: number): void {
   const viewers = someUsers(state, Infinity, 0, target);
   for (let at = 0; at < count; at++) {
@@ -103,7 +103,7 @@ export function seedViews(state: State, target: Target, count: number): void {
   }
 }
 
-/** Opinions sent on to buddies. */
+/** Adds opinions that were sent to buddies. */
 export function seedShares(state: State, target: Target, count: number, turn: number): void {
   const people = someUsers(state, count + 1, turn, target);
   people.slice(0, count).forEach((user, at) => {

@@ -15,10 +15,10 @@ const FEED = 300;
 const OF_ONE_AUTHOR = 500;
 const THREAD = 2000;
 
-/** Takes the items in turn, and then from the start again. */
+/** Returns the items in turn, again and again. */
 const inTurn = <Item>(items: readonly Item[], at: number) => items[at % items.length] as Item;
 
-/** Long lists for awa, behind what the seeds have: her Home, ben's profile, and her thread with ben. */
+/** Adds long lists for awa after the seed data: her Home, ben's profile, and her conversation with ben. */
 export function fillLongLists(state: State): void {
   const { clock } = state;
   const awa = seedUser(state, 'awa').user_id;

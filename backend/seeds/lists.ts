@@ -5,7 +5,7 @@ import { gifts } from './content/gifts';
 import { pageCategories } from './content/pageCategories';
 import { paymentMethods } from './content/paymentMethods';
 
-/** The two lists of countries number them differently, as do the records that point to them. */
+/** The two lists of countries use different ids, and so do the records that refer to them. */
 export function seedLists(state: State): void {
   const since = state.clock.ago(900 * DAY);
   state.countries = countries.map(({ en, flag, prefix }, at) => ({

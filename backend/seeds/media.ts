@@ -3,7 +3,7 @@ import type { StoredMedia } from '../core/Media';
 import type { State } from '../state';
 import { media } from './content/media';
 
-/** A file of the seeds with its name, and the still of a video. `known` wins over both. */
+/** A seed file with its name, and a preview picture for a video. `known` overrides both. */
 export function seedMedia(state: State, path: string, known: Partial<StoredMedia> = {}): StoredMedia {
   const still = media.find((one) => one.path === path)?.still;
   const thumbnail = still ? state.media.seedUrl(still) : null;

@@ -5,10 +5,10 @@ import { notices, type Notice } from './content/notifications';
 import { seedOpinion } from './opinions';
 import { seedUser } from './people';
 
-/** How many are new: those that no page has brought yet, and those that awa has not seen confirmed. */
+/** The numbers of new notifications: those that no page has contained yet, and those that are not confirmed. */
 const [UNDELIVERED, NEW] = [3, 5];
 
-/** One of each kind, and many more; those that point to something point to what the seeds hold. */
+/** Adds one notification of each kind and many more. They refer to existing seed data. */
 export function seedNotifications(state: State): void {
   const rows = notices.map((notice, at) => {
     const story = notice.event === 'storyReply' ? messagesFrom(state, notice.by, true).at(-1)?.story_id : null;
@@ -32,7 +32,7 @@ export function seedNotifications(state: State): void {
   for (const row of rows.reverse()) state.notifications.insert(row);
 }
 
-/** The comment or the message that a notice is about. */
+/** The comment or message that a notification is about. */
 function textsOf(state: State, { event, by, opinion, text }: Notice) {
   const none = { notif_comtext: null, notif_message: null };
   if (event === 'message' || event === 'storyReply') {
@@ -42,7 +42,7 @@ function textsOf(state: State, { event, by, opinion, text }: Notice) {
   if (text || !opinion || ['vote', 'opinionReaction', 'share', 'gift'].includes(event)) {
     return { ...none, notif_comtext: text ?? null };
   }
-  // What somebody liked is awa's own comment, all else is the sender's.
+  // A like is about awa's comment, all others are about the sender's.
   const author = seedUser(state, ['commentReaction', 'topComment'].includes(event) ? 'awa' : by).user_id;
   const { sond_id } = seedOpinion(state, opinion);
   const comment = state.comments.find(
@@ -58,7 +58,7 @@ function messagesFrom(state: State, username: string, aboutStory: boolean) {
   );
 }
 
-/** Their reaction to the opinion; who had given none gives it now. */
+/** The sender's reaction to the opinion. Adds one if there is none. */
 function reactionOf(state: State, { by, opinion, hours }: Notice): number {
   const sout_user = seedUser(state, by).user_id;
   const sout_opinion = seedOpinion(state, opinion ?? '').sond_id;

@@ -18,11 +18,11 @@ import { seedUser } from './people';
 
 const EUROPE = ['BE', 'CH', 'DE', 'ES', 'FR', 'GB', 'IT', 'NL', 'PL', 'PT'];
 const DEVICES = ['Android', 'iOS', 'Android', 'Web', 'iOS', 'Huawei'] as const;
-/** Old apps sent the words for "nothing" as the place. */
+/** Old versions of the app sent these texts if there was no place. */
 const NO_PLACES = [null, 'null', null, '', null, 'undefined'];
 const BOOKMARKS = ['lettre', 'sept', 'fay-vagues', 'telephone', 'balafon', 'assiettes', 'drums', 'mountain-clip'];
 
-/** What the single opinions are there for, by the key of their content. */
+/** Special cases for single opinions, by their key in the seed content. */
 const SPECIAL: Record<string, (state: State) => Partial<StoredOpinion>> = {
   'poll-soon': ({ clock }) => ({ sond_finished_at: clock.in(2 * MINUTE) }),
   'poll-europe': (state) => ({
@@ -48,11 +48,11 @@ export function seedOpinions(state: State): void {
   opinionKinds.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
 
   const clip = seedOpinion(state, 'mountain-clip');
-  if (clip.media) clip.media.thumbnail = null; // a video without a still
+  if (clip.media) clip.media.thumbnail = null; // a video without a preview picture
   removeOpinion(state, seedOpinion(state, 'gone'));
   sponsor(state, 'awa-epinglee', 26);
   sponsor(state, 'assiettes', 312);
-  sponsor(state, 'attieke', 140); // the first row of awa's Home, and again in its pages
+  sponsor(state, 'attieke', 140); // awa's Home shows it in the first row, and again in its pages
 
   const awa = seedUser(state, 'awa').user_id;
   BOOKMARKS.forEach((key, at) =>
@@ -61,7 +61,7 @@ export function seedOpinions(state: State): void {
   state.mutedOpinions.add(awa, seedOpinion(state, 'travaux').sond_id);
 }
 
-/** An opinion by the key that its content has. */
+/** An opinion by its key in the seed content. */
 export function seedOpinion(state: State, key: string): StoredOpinion {
   const content = [...opinions, ...agoraOpinions, ...opinionKinds].find((one) => one.key === key);
   const caption = content && seedText(state, content.text);
@@ -70,7 +70,7 @@ export function seedOpinion(state: State, key: string): StoredOpinion {
   return opinion;
 }
 
-/** A text with the ids and addresses that it has here: contents count the agoras from 1. */
+/** Replaces ids and addresses in a text. The seed content numbers the agoras from 1. */
 export function seedText(state: State, text: string): string {
   return text
     .replaceAll('{web}', localAddress('outside/web'))
@@ -110,7 +110,7 @@ function publish(state: State, content: Opinion, date: string, turn: number): St
   return opinion;
 }
 
-/** The opinion for the crowd: in an agora its members, in a poll the countries asked. */
+/** The opinion as a target for reactions: only members in an agora, only the asked countries in a poll. */
 export function targetOf(state: State, opinion: StoredOpinion): Target {
   const { sond_id, sond_user, sond_group, sond_created_at, countries: asked } = opinion;
   return {
@@ -124,7 +124,7 @@ export function targetOf(state: State, opinion: StoredOpinion): Target {
   };
 }
 
-/** Pays for a thousand views in awa's country, of which some have come. chloe, elsewhere, keeps an empty Home. */
+/** Sponsors an opinion with a thousand views in awa's country. Chloe lives elsewhere, so her Home stays empty. */
 function sponsor(state: State, key: string, brought: number): void {
   const { sond_id } = seedOpinion(state, key);
   const looks = state.views.filter((one) => one.view_opinion === sond_id);

@@ -9,7 +9,7 @@ import { people, type Person } from './content/people';
 
 const PASSWORD = hashPassword('vokari-local');
 
-/** What the named accounts have that isn't told by their content. */
+/** Details of the named accounts that the seed content lacks. */
 const SPECIAL: Record<string, (state: State) => Partial<StoredUser>> = {
   awa: ({ clock }) => ({ user_wallet_balance: 20000, badges_changed_at: clock.ago(40 * DAY) }),
   ben: ({ clock }) => ({ badges_changed_at: clock.ago(DAY), always_online: true }),
@@ -69,7 +69,7 @@ function addPerson(state: State, person: Person, at: number): void {
   });
 }
 
-/** A seed account by username, for the seeds that follow. */
+/** A seed account by username. */
 export function seedUser(state: State, username: string): StoredUser {
   const user = state.users.find((one) => one.user_username === username);
   if (!user) throw new Error(`No seed account ${username}`);

@@ -2,7 +2,7 @@ import { DAY } from '../core/Clock';
 import type { State } from '../state';
 import { seedUser } from './people';
 
-/** Who stands how to whom. `chloe` stays alone: her lists are the empty ones. */
+/** The relations between the seed accounts. `chloe` has none, for tests of empty lists. */
 export function seedRelations(state: State): void {
   const { clock, fans, blocks, mutes } = state;
   const id = (username: string) => seedUser(state, username).user_id;
@@ -29,7 +29,7 @@ export function seedRelations(state: State): void {
   blocks.add(awa, id('jon'), clock.ago(40 * DAY));
   mutes.add(awa, id('kim'), clock.ago(30 * DAY));
 
-  // Enough around awa for second pages; a third of the others is left for suggestions.
+  // Awa has enough relations for a second page. A third of the others remain as suggestions.
   crowd.forEach((other, at) => {
     const days = 180 - at * 2;
     if (at < 24) befriend(at % 3 ? other : awa, at % 3 ? awa : other, days);

@@ -10,7 +10,7 @@ import { seedRelations } from './relations';
 import { seedStories } from './stories';
 import { seedWallet } from './wallet';
 
-/** Fills a new state, the same way each time; later seeds stand on earlier ones. */
+/** Fills a new state, always with the same data. Later seeds need the earlier ones. */
 export function seed(state: State): void {
   seedLists(state);
   seedPeople(state);

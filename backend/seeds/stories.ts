@@ -4,7 +4,7 @@ import { stories } from './content/stories';
 import { seedMedia } from './media';
 import { seedUser } from './people';
 
-/** Whose stories awa has watched already. */
+/** The authors whose stories awa has watched. */
 const SEEN = ['yao_serge', 'giulia_p'];
 
 export function seedStories(state: State): void {

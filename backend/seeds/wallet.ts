@@ -8,11 +8,11 @@ import { seedUser } from './people';
 type Movement = { hours: number } & (
   | { method: TransactionMethod['method_tag']; offer: number; number?: string }
   | { sponsoring: number; opinion?: string }
-  /** To the author of an opinion, or to somebody in a chat. */
+  /** For a gift: to the author of an opinion, or in a chat. */
   | { from: string; to: string; gift: string; opinion?: string }
 );
 
-/** Awa's coins, latest first. */
+/** Awa's transactions, newest first. */
 const MOVEMENTS: readonly Movement[] = [
   { hours: 2, from: 'awa', to: 'ben', gift: 'COFFEE', opinion: 'warm-loaf' },
   { hours: 6, from: 'marcus_ade', to: 'awa', gift: 'ROSE', opinion: 'awa-epinglee' },
@@ -41,7 +41,9 @@ const MOVEMENTS: readonly Movement[] = [
   { hours: 1900, method: 'MASTER_CARD', offer: 3 },
 ];
 
-/** Played from the first on, so that every balance on the way fits; in the end awa has what she is known to have. */
+/**
+ * Applies the transactions from the oldest on, so that each balance is correct. At the end awa has her seed balance.
+ */
 export function seedWallet(state: State): void {
   const awa = seedUser(state, 'awa');
   const end = awa.user_wallet_balance;

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { addOpinion } from '../core/addOpinion';
 import { testBackend } from '../testBackend';
 
-test('who gets into an agora, what outsiders see of it, and who may decide', async (t) => {
+test('admits members by request and invitation, hides a private agora, and lets only administrators decide', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan, eve] = [await backend.as('chloe'), await backend.as('dan'), await backend.as('eve')];
   const state = backend.state();

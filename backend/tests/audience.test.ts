@@ -4,7 +4,7 @@ import { DAY } from '../core/Clock';
 import { testBackend } from '../testBackend';
 import { file, form } from './forms';
 
-test('a buddy request is sent once, answered once, and seen from both sides', async (t) => {
+test('a buddy request is sent and answered once, and both users see it', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const people = { chloe: [chloe, dan.id], dan: [dan, chloe.id] } as const;
@@ -39,7 +39,7 @@ test('a buddy request is sent once, answered once, and seen from both sides', as
   assert.equal(told.filter((one) => one.notif_user === chloe.id).length, 1);
 });
 
-test('fans and blocks flip with each call; a block hides the profile from the blocked one only', async (t) => {
+test('each call toggles a fan or a block, and a block hides the profile only from the blocked user', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const flip = async (path: string) => (await chloe.post(`api/profile/${path}`, { user_id: dan.id })).body;
@@ -64,7 +64,7 @@ test('fans and blocks flip with each call; a block hides the profile from the bl
   assert.deepEqual(await seen(), [undefined, undefined]);
 });
 
-test('badges change once in 30 days, a nickname belongs to one account, a picture is published on demand', async (t) => {
+test('badges change once in 30 days, usernames are unique, and a new picture is published only on request', async (t) => {
   const backend = await testBackend(t);
   const chloe = await backend.as('chloe');
   const badges = { user_badge_goal: 'love', user_badge_business: 'arts', user_badge_hobby: 'music' };

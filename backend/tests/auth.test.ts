@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { caller, testBackend } from '../testBackend';
 
-test('signs in, or says why not', async (t) => {
+test('signs in, or returns the reason for a refusal', async (t) => {
   const backend = await testBackend(t);
   const visitor = caller(backend.url, 'null');
   const signIn = (name: string, user_password = 'vokari-local') =>
@@ -25,7 +25,7 @@ test('signs in, or says why not', async (t) => {
   }
 });
 
-test('an account is made, confirmed, given a new password, ended and woken', async (t) => {
+test('a user signs up, confirms the address, resets the password, deletes the account and reactivates it', async (t) => {
   const backend = await testBackend(t);
   const visitor = caller(backend.url, 'null');
   const user_email = 'zoe@mail.example';
@@ -55,7 +55,7 @@ test('an account is made, confirmed, given a new password, ended and woken', asy
   assert.equal((await visitor.get('api/password/9999')).status, 404);
   assert.equal((await visitor.get('api/password/1234')).body.email, user_email);
   const change = { user_email: 'awa@vokari.example', user_code: '1234', user_password: 'next' };
-  assert.equal((await visitor.post('api/password/update', change)).body.success, false); // another's code
+  assert.equal((await visitor.post('api/password/update', change)).body.success, false); // the code of another user
   assert.equal((await visitor.post('api/password/update', { ...change, user_email })).body.success, true);
 
   const zoe = caller(backend.url, (await signIn('next')).body.access_token);

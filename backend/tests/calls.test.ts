@@ -5,25 +5,25 @@ import type { State } from '../state';
 import { testBackend } from '../testBackend';
 import { differences, type Shape } from './shape';
 
-/** A call, and the fields that its answer must have. Texts and bodies that need earlier calls' rows are functions. */
+/** A call and the expected fields of its answer. Paths and bodies that need rows of earlier calls are functions. */
 export interface Case {
-  /** `POST api/votes`, ids filled in. */
+  /** `POST api/votes`, with ids. */
   call: string | (() => string);
   /** JSON, or a `FormData`. */
   body?: unknown;
-  /** The answer's fields beside `success: true`. Unset: nothing else. */
+  /** The expected fields besides `success: true`. None if unset. */
   answer?: Record<string, Shape>;
-  /** The whole answer, where it has no `success: true`. */
+  /** The whole answer, if it has no `success: true`. */
   bare?: Shape;
   status?: number;
-  /** The seed account that calls; else awa. */
+  /** The seed account that calls. Default: awa. */
   as?: string;
 }
 
 const FOLDER = new URL('./calls/', import.meta.url);
 
 for (const file of readdirSync(FOLDER)) {
-  test(`every call of ${file.replace('.ts', '')} answers with its fields`, async (t) => {
+  test(`every call of ${file.replace('.ts', '')} returns exactly the expected fields`, async (t) => {
     const { default: casesOf } = (await import(new URL(file, FOLDER).href)) as { default: (state: State) => Case[] };
     const backend = await testBackend(t);
     const faults: string[] = [];

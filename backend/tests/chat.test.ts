@@ -6,7 +6,7 @@ import type { Backend } from '../createBackend';
 import { testBackend } from '../testBackend';
 import { file, form } from './forms';
 
-/** What the app of a user hears on the live channel, as `event` and its data. */
+/** Records the events that a user's app receives on the live channel. */
 async function listen(t: TestContext, { livePort }: Backend, user: number) {
   const heard: { event: string; data: Record<string, unknown> }[] = [];
   const socket = new WebSocket(`ws://127.0.0.1:${livePort}/app/local`);
@@ -24,7 +24,7 @@ async function listen(t: TestContext, { livePort }: Backend, user: number) {
   return heard;
 }
 
-test('messages are unread until read, delivered once, and tell the other side', async (t) => {
+test('messages are delivered once, stay unread until read, and notify the partner', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan, eve] = [await backend.as('chloe'), await backend.as('dan'), await backend.as('eve')];
   const [toChloe, toDan] = [await listen(t, backend, chloe.id), await listen(t, backend, dan.id)];
@@ -68,7 +68,7 @@ test('messages are unread until read, delivered once, and tell the other side', 
   assert.equal(first?.data.message?.sender.user_id, chloe.id);
 });
 
-test('a block ends a conversation both ways; an unknown partner, a foreign message and a lost file are refused', async (t) => {
+test('refuses messages after a block, to unknown users, with a foreign parent and without their file', async (t) => {
   const backend = await testBackend(t);
   const [awa, chloe, dan] = [await backend.as('awa'), await backend.as('chloe'), await backend.as('dan')];
   const foreign = backend.state().messages.all()[0]?.chat_messages_id;
@@ -94,7 +94,7 @@ test('a block ends a conversation both ways; an unknown partner, a foreign messa
   assert.equal((await chloe.get(`api/one/${awa.id}?paginate&page=1`)).body.user_blocked, false);
 });
 
-test('files arrive as the phone names them', async (t) => {
+test('stores files with the names that the phone sends', async (t) => {
   const backend = await testBackend(t);
   const [awa, fay] = [await backend.as('awa'), await backend.as('fay')];
   const cases: { sent: Record<string, string | File>; stored: Record<string, string | number> }[] = [
@@ -137,7 +137,7 @@ test('files arrive as the phone names them', async (t) => {
   assert.equal(forward.attachments[0].attach_type, 'video');
 });
 
-test('ben reads and answers each message after three seconds', async (t) => {
+test('the seed account ben reads and answers each message after three seconds', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben] = [await backend.as('awa'), await backend.as('ben')];
   const heard = await listen(t, backend, awa.id);

@@ -4,7 +4,7 @@ import { test } from 'node:test';
 import { Fields } from '../core/Fields';
 import { caller, testBackend } from '../testBackend';
 
-test('answers JSON to whatever comes, and goes on', async (t) => {
+test('answers every invalid request as JSON, and keeps running', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const stranger = caller(backend.url, 'null');
@@ -77,12 +77,12 @@ test('reads a form with numbered fields and unset values', async (t) => {
   const stored = backend.state().verifications.all()[0];
   assert.equal(stored?.links.wikipedia_page, '');
   const name = stored?.cards[0]?.split('/').pop() ?? '';
-  assert.match(name, /\.gif$/); // by its content, not by its name
+  assert.match(name, /\.gif$/); // detected from the content, not from the name
   const part = await fetch(`${backend.url}/media/${name}`, { headers: { range: 'bytes=3-5' } });
   assert.deepEqual([part.status, part.headers.get('content-range'), await part.text()], [206, 'bytes 3-5/10', '89a']);
 });
 
-test('a call whose answer is lost has been handled', async (t) => {
+test('a call is handled although its answer is lost', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   await awa.post('dev/rule', { method: 'POST', path: 'dev/reset', lose: true });
@@ -90,7 +90,7 @@ test('a call whose answer is lost has been handled', async (t) => {
   assert.equal((await awa.get('api/get-user')).status, 401);
 });
 
-test('switches delay, refuse, drop, and move the time', async (t) => {
+test('test calls delay, refuse and drop requests, and advance the time', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const path = 'api/user/get-user-settings/{user_id}';

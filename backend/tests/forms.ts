@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 
 const MEDIA = new URL('../media/', import.meta.url);
 
-/** A file of the seeds as the phone sends one; its type may tell no more than the kind. */
+/** A seed file as a phone sends it. Its type may be as vague as `image/*`. */
 export function file(path: string, type = 'image/*', name = 'IMG_0001'): File {
   return new File([readFileSync(new URL(path, MEDIA))], name, { type });
 }

@@ -4,7 +4,7 @@ import { test } from 'node:test';
 import Pusher from 'pusher-js';
 import { testBackend } from '../testBackend';
 
-test('pusher-js hears the events of its user, until the channel is cut', async (t) => {
+test('pusher-js receives the events of its user until the connection closes', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const pusher = new Pusher('any-key', {

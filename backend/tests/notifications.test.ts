@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { notify } from '../core/notify';
 import { testBackend } from '../testBackend';
 
-test('a notification is new until a page has brought it and that was confirmed', async (t) => {
+test('a notification is new until a page has contained it and the app has confirmed it', async (t) => {
   const backend = await testBackend(t);
   const [chloe, awa] = [await backend.as('chloe'), await backend.as('awa')];
   const count = async () => Number((await chloe.get('api/unread_notifs_count')).body.notifications);

@@ -7,7 +7,7 @@ import { opinionRecord } from '../views/opinions';
 import { userOf } from '../views/people';
 import { canSee, isInFeeds } from '../views/visibility';
 
-test('an opinion is shown as its viewer may see it', async (t) => {
+test('the record of an opinion depends on its viewer', async (t) => {
   const state = (await testBackend(t)).state();
   const { clock } = state;
   const by = (sond_user: number, more: object = {}) =>

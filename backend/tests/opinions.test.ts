@@ -7,7 +7,7 @@ import { testBackend } from '../testBackend';
 
 const idsOf = (rows: OpinionRecord[]) => rows.map(({ sond_id }) => sond_id);
 
-test('a vote moves, a reaction changes its type, and both count once', async (t) => {
+test('a second vote or reaction replaces the first, and both count once', async (t) => {
   const backend = await testBackend(t);
   const state = backend.state();
   const [ben, chloe] = [await backend.as('ben'), await backend.as('chloe')];
@@ -49,14 +49,14 @@ test('a vote moves, a reaction changes its type, and both count once', async (t)
   assert.equal((await awa.post('api/votes', { vote_option: europe, vote_opinion: sond_id })).status, 404);
 });
 
-test('new opinions are counted from the mark, as they go out', async (t) => {
+test('counts the opinions published since a given time', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const recent = async () =>
     (await awa.get('api/opinions/v2/public?orderBy=sond_publishing&page=1')).body.opinions.data as OpinionRecord[];
   const [newest] = await recent();
-  const mark = encodeURIComponent(newest?.sond_created_at.slice(0, 19).replace('T', ' ') ?? '');
-  const since = async (feed: string) => (await awa.get(`api/opinions/${feed}/${mark}`)).body;
+  const time = encodeURIComponent(newest?.sond_created_at.slice(0, 19).replace('T', ' ') ?? '');
+  const since = async (feed: string) => (await awa.get(`api/opinions/${feed}/${time}`)).body;
   assert.deepEqual(await since('lastpublic'), { last_opinions: 0, users: [], opinions: [] });
 
   await awa.post('dev/clock', { ms: 40 * SECOND });
@@ -64,7 +64,7 @@ test('new opinions are counted from the mark, as they go out', async (t) => {
   assert.deepEqual([one.last_opinions, idsOf(one.opinions)], [1, idsOf((await recent()).slice(0, 1))]);
   await awa.post('dev/clock', { ms: 5 * MINUTE });
   assert.equal((await since('lastpublic')).last_opinions, 8);
-  assert.ok((await since('lastwelcome')).last_opinions < 8); // some are by people whom she does not follow
+  assert.ok((await since('lastwelcome')).last_opinions < 8); // awa doesn't follow all authors
   assert.equal((await awa.get('api/opinions/lastpublic/yesterday')).status, 422);
 
   const queued = (await awa.get('api/opinions/queued?page=1')).body.data.data;
@@ -76,7 +76,7 @@ test('new opinions are counted from the mark, as they go out', async (t) => {
   assert.equal((await awa.get('api/opinions/queued?page=1')).body.data.data.length, 0);
 });
 
-test('feeds leave out what is muted; page 2 begins with the last row of page 1', async (t) => {
+test('feeds leave out muted opinions, and page 2 starts with the last row of page 1', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const feed = async (page: number) => (await awa.get(`api/opinions/v2/public?page=${page}`)).body.opinions;

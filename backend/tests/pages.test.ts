@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { caller, testBackend } from '../testBackend';
 
-test('a page is signed in by its own token and acts as itself; its team grows by consent', async (t) => {
+test('a page has its own token and acts as itself, and users join its team only if they accept', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan, eve] = [await backend.as('chloe'), await backend.as('dan'), await backend.as('eve')];
   const body = { user_name: 'Le Fournil', user_username: 'fournil', user_email: 'fournil@vokari.example' };
@@ -30,7 +30,7 @@ test('a page is signed in by its own token and acts as itself; its team grows by
   assert.equal((await dan.get('api/my_pages?page=1')).body.data.data[0].user_id, data.user_id);
 });
 
-test('a further account is added only with its own password', async (t) => {
+test('another account can be added only with its password', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const cases = [

@@ -7,7 +7,7 @@ import { file, form } from './forms';
 
 const text = { sond_caption: 'Bonjour', sond_background: '#FFFFFF', sond_device_os: 'iOS', sond_diffusion: '0' };
 
-test('a form makes an opinion with its files, its poll and its time', async (t) => {
+test('publishes an opinion with files, a poll and a duration', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben] = [await backend.as('awa'), await backend.as('ben')];
   const latest = async (): Promise<OpinionRecord> =>
@@ -49,7 +49,7 @@ test('a form makes an opinion with its files, its poll and its time', async (t) 
   assert.equal(made.can_user_vote, 0);
   assert.equal(Date.parse(made.sond_finished_at) - Date.parse(made.sond_publishing), DAY);
 
-  // An edit counts the files that are there: the second is replaced, the third is new.
+  // The numbers of an edit refer to the stored files: this replaces the second file and adds a third.
   const { sond_id } = made;
   const places = (attachments: Attachment[]) => attachments.map((one) => one.attach_url);
   const edit = { ...text, sond_id: String(sond_id), sond_caption: 'Bonsoir' };
@@ -72,7 +72,7 @@ test('a form makes an opinion with its files, its poll and its time', async (t) 
   assert.deepEqual([bare.sond_audio, bare.sond_picture, bare.sond_type], [null, null, null]);
 });
 
-test('a scheduled opinion waits for its time, a second re-share is refused', async (t) => {
+test('publishes a scheduled opinion at its time, and refuses a second re-share', async (t) => {
   const backend = await testBackend(t);
   const ben = await backend.as('ben');
   const at = new Date(Date.now() + 3 * HOUR);

@@ -5,7 +5,7 @@ import type { UserRow } from '@/core/records/profile';
 import { testBackend } from '../testBackend';
 import { form } from './forms';
 
-test('finds by name, badge, country and category, but nobody who blocked the viewer', async (t) => {
+test('finds users by name, badge, country and category, except those who blocked the viewer', async (t) => {
   const backend = await testBackend(t);
   const [awa, chloe] = [await backend.as('awa'), await backend.as('chloe')];
   const names = (rows: UserRow[]) => rows.map((one) => one.user_username);
@@ -21,7 +21,7 @@ test('finds by name, badge, country and category, but nobody who blocked the vie
   const travel = { badge_field: 'user_badge_hobby', badge_value: 'travel' };
   const travellers = await byBadge(travel);
   assert.ok(travellers.includes('ben') && travellers.includes('awa'));
-  const unset = { badge_field2: 'user_badge_business', badge_value2: 'undefined' }; // shown, not chosen
+  const unset = { badge_field2: 'user_badge_business', badge_value2: 'undefined' }; // a visible but empty condition
   assert.deepEqual(await byBadge({ ...travel, ...unset }), travellers);
   const british = { ...travel, country_name: 'United Kingdom', badge_field3: 'user_badge_food', badge_value3: 'bread' };
   assert.deepEqual(await byBadge(british), ['ben']);
@@ -31,7 +31,7 @@ test('finds by name, badge, country and category, but nobody who blocked the vie
   assert.ok((await byBadge(restaurants)).includes('maison'));
 });
 
-test('suggests for mentions only who lets the viewer mention them', async (t) => {
+test('suggests only users whom the viewer may mention', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben, chloe] = [await backend.as('awa'), await backend.as('ben'), await backend.as('chloe')];
   const suggested = async (caller: typeof awa) =>

@@ -25,7 +25,7 @@ const kinds: Record<string, (opinion: OpinionRecord) => unknown> = {
   'GIF comment': (one) => one.last_comment?.attachment?.endsWith('.gif'),
 };
 
-test('awa finds every kind of card among the recent opinions', async (t) => {
+test('the recent opinions contain every kind of card', async (t) => {
   const state = (await testBackend(t)).state();
   const view = { state, viewer: userOf(state, 1) };
   const feed = recentFeed(view).map((one) => opinionRecord(view, one));
@@ -37,7 +37,7 @@ test('awa finds every kind of card among the recent opinions', async (t) => {
   assert.deepEqual(missing, []);
 });
 
-test('dev/fill lengthens three lists of awa, the same way each time, and leaves their first rows', async (t) => {
+test('dev/fill always adds the same rows to three lists, and keeps their first rows', async (t) => {
   const backend = await testBackend(t);
   async function fillAnew() {
     await (await backend.as('awa')).post('dev/reset');

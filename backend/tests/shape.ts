@@ -1,4 +1,4 @@
-/** What a value of an answer must be. `text?` and the like may be null. */
+/** The expected type of a value. `text?` and the like may be null. */
 export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'flag' | 'any';
 
 export type Shape =
@@ -7,20 +7,20 @@ export type Shape =
   | true
   | false
   | null
-  /** One of these texts or numbers; null among them allows null. */
+  /** One of these values. */
   | { oneOf: readonly (string | number | null)[] }
-  /** May be null. */
+  /** This shape or null. */
   | { orNull: Shape }
-  /** The field may be missing altogether. */
+  /** The field may be missing. */
   | { orAbsent: Shape }
-  /** A list; `rows` when it must hold some. */
+  /** A list, which must not be empty if `rows` is set. */
   | { each: Shape; rows?: true }
   /** A record with exactly these fields. */
   | { fields: Record<string, Shape> }
-  /** Records that hold records of their own kind. */
+  /** For records that contain records of the same kind. */
   | (() => Shape);
 
-/** The fields of a record of `src/core/records/`: the compiler tells when one is missing. */
+/** Expects all fields of a type of `src/core/records/`. The compiler reports missing ones. */
 export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): Shape & { fields: typeof fields } {
   return { fields };
 }
@@ -28,13 +28,13 @@ export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): S
 export const orNull = (shape: Shape): Shape => ({ orNull: shape });
 export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
 export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
-/** An answer of which the status alone counts. */
+/** An answer whose content doesn't matter. */
 export const nothing: Shape = { oneOf: [null] };
 /** A list that may be empty. */
 export const list = (row: Shape): Shape => ({ each: row });
-/** A list that holds something. */
+/** A list that must not be empty. */
 export const some = (row: Shape): Shape => ({ each: row, rows: true });
-/** An envelope whose page holds rows. */
+/** A page that must contain rows. */
 export const page = (row: Shape): Shape => envelope(some(row));
 export const emptyPage: Shape = envelope(list(false));
 
@@ -55,7 +55,7 @@ const TESTS: Record<Kind, (value: unknown) => boolean> = {
   any: (value) => value !== undefined,
 };
 
-/** Where `value` differs from `shape`, one line each; also fields that nobody expects. */
+/** All differences between `value` and `shape`, including unexpected fields. */
 export function differences(value: unknown, shape: Shape, at = 'answer'): string[] {
   const wrong = (wanted: string) => [`${at}: ${JSON.stringify(value)?.slice(0, 80)} instead of ${wanted}`];
   if (typeof shape === 'function') return differences(value, shape(), at);

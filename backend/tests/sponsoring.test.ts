@@ -4,7 +4,7 @@ import type { EngagementPeriodRow, AudienceGenderRow, StatisticsDataset } from '
 import { seedOpinion } from '../seeds/opinions';
 import { testBackend } from '../testBackend';
 
-test('sponsored views are paid once, counted and reported to the author', async (t) => {
+test('an author pays once for sponsored views, which are counted and reported', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben, dan] = [await backend.as('awa'), await backend.as('ben'), await backend.as('dan')];
   const { sond_id } = seedOpinion(backend.state(), 'warm-loaf'); // ben's

@@ -5,7 +5,7 @@ import { DAY } from '../core/Clock';
 import { testBackend } from '../testBackend';
 import { file, form } from './forms';
 
-test('a story is for buddies, remembers who saw it once, and ends after a day', async (t) => {
+test('only buddies see a private story, each viewer counts once, and it expires after a day', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben, chloe] = [await backend.as('awa'), await backend.as('ben'), await backend.as('chloe')];
   const data = {
@@ -28,7 +28,7 @@ test('a story is for buddies, remembers who saw it once, and ends after a day', 
   assert.equal((await chloe.get(`api/story/${story_id}`)).status, 404);
 
   const tray = async (): Promise<StoryAuthor[]> => (await awa.get('api/story?page=1')).body.data.data;
-  assert.equal((await tray())[0]?.user_id, ben.id); // the latest unseen one first
+  assert.equal((await tray())[0]?.user_id, ben.id); // the newest unseen story comes first
   assert.deepEqual((await tray()).at(-1)?.stories, []);
   for (const viewer of [awa, awa, ben]) await viewer.post(`api/story/${story_id}/view`, {});
   const seen = await own();

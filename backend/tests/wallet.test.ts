@@ -6,7 +6,7 @@ import { form } from './forms';
 const WALLET = 'outside/kessamo/public/v1/wallet';
 type Details = Record<string, string | number>;
 
-/** Starts a payment by phone. */
+/** Starts a payment with a phone number. */
 async function charge(user: Caller, operator: string, number: string, otp = '1234') {
   const payer = { number_wallet: '0000000000', vokari_number_wallet: number, operator, otp_orange: otp };
   const sums = { user_id: '1', amount: '3022', frais_operator: '60', total: '3082', devise: 'XOF' };
@@ -33,7 +33,7 @@ async function record(user: Caller, details: Details): Promise<number> {
 
 const balance = async (user: Caller) => (await user.get('api/transactions?page=1')).body.balance;
 
-test('a top-up raises the balance once, and only when it was paid', async (t) => {
+test('a top-up is credited once, and only after its payment', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const confirm = async (user: Caller, transac_id: number) =>
@@ -59,7 +59,7 @@ test('a top-up raises the balance once, and only when it was paid', async (t) =>
   assert.equal(await balance(chloe), 5999);
 });
 
-test('the last digit of the number decides how a payment ends', async (t) => {
+test('the last digit of the phone number decides the outcome of a payment', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const cases: [operator: string, digit: string, start: string, ...looks: (string | number)[]][] = [
@@ -81,7 +81,7 @@ test('the last digit of the number decides how a payment ends', async (t) => {
   assert.equal((await charge(awa, 'orange', '0100000001', '0000')).status, 'OTP_INCORRECT');
 });
 
-test('a gift moves its price; without the coins nothing happens', async (t) => {
+test('a gift transfers its price, and is refused without enough coins', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const give = (tag: string) => {

@@ -7,10 +7,10 @@ import { newest } from './feeds';
 import { isShown, userOf, userRow } from './people';
 import { isInFeeds, isMember, isOut } from './visibility';
 
-/** How many members a suggestion shows. */
+/** The number of members in a suggestion. */
 const FACES = 10;
 
-/** The record of lists; the detail and the suggestions add their fields. */
+/** An agora as in lists. The detail and the suggestions add more fields. */
 export function agoraRecord(view: View, agora: StoredAgora): AgoraRecord {
   const { ago_id, ago_title, ago_private, ago_picture } = agora;
   return {
@@ -34,7 +34,7 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
   };
 }
 
-/** With faces, the viewer's among the first. */
+/** An agora with some members, the viewer among the first. */
 export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   const me = view.viewer.user_id;
   const members = membersOf(view, agora.ago_id).map((one) => one.agm_user);
@@ -47,13 +47,13 @@ export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   };
 }
 
-/** Administrators first, then who joined first. */
+/** The members: administrators first, then by the date of joining. */
 export function membersOf(view: View, agora: number): StoredMembership[] {
   const members = membershipsOf(view, agora, 1);
   return [...members.filter((one) => one.agm_role === 2), ...members.filter((one) => one.agm_role !== 2)];
 }
 
-/** Requests and invitations, the latest first. */
+/** The open requests and invitations, newest first. */
 export function waitingFor(view: View, agora: number): StoredMembership[] {
   return newestFirst(membershipsOf(view, agora, 0), (one) => one.agm_date);
 }
@@ -72,7 +72,7 @@ export function memberRow(view: View, row: StoredMembership): AgoraMember {
   return { ...userRow(view, row.agm_user), pivot: membershipRecord(row) };
 }
 
-/** Whether the names of a member hold the text, in either order. */
+/** Whether the text is part of the member's full name, in either order. */
 export function isNamed({ state }: View, { agm_user }: StoredMembership, text: string): boolean {
   const { user_surname, user_name, user_username } = userOf(state, agm_user);
   const names = `${user_surname} ${user_name} ${user_surname} ${user_username}`;
@@ -83,7 +83,7 @@ export function publishedIn(view: View, agora: number): StoredOpinion[] {
   return view.state.opinions.filter((one) => one.sond_group === agora && isOut(view, one));
 }
 
-/** The feed of an agora; a private one shows nothing to outsiders. */
+/** The feed of an agora. It is empty for non-members of a private one. */
 export function agoraFeed(view: View, { ago_id, ago_private }: StoredAgora): StoredOpinion[] {
   if (ago_private && !isMember(view.state, ago_id, view.viewer.user_id)) return [];
   return newest(publishedIn(view, ago_id).filter((one) => isInFeeds(view, one)));

@@ -16,7 +16,7 @@ import {
 
 export const PEOPLE_TO_KNOW = 30;
 
-/** Buddies or open requests of a user, oldest first. */
+/** The buddies or the open requests of a user, oldest first. */
 export function buddyRowsOf(view: View, id: number, which: 'buddies' | 'received' | 'sent'): StoredBuddy[] {
   return view.state.buddies
     .filter((row) => {
@@ -31,7 +31,7 @@ export function requestRow(view: View, row: StoredBuddy, of: number): RequestRow
   return { ...userRow(view, otherOf(row, of)), pivot: buddyPivot(row) };
 }
 
-/** Requests and blocks are shown to the user alone. */
+/** Requests and blocked users are visible only to the user. */
 export function audienceLists(view: View, id: number): AudienceLists {
   const { state, viewer } = view;
   const own = id === viewer.user_id;
@@ -50,7 +50,7 @@ export function audienceLists(view: View, id: number): AudienceLists {
   };
 }
 
-/** People with whom the viewer has nothing to do yet, best match first. */
+/** The users without any relation to the viewer, best match first. */
 export function strangers(view: View): StoredUser[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
@@ -74,7 +74,7 @@ export function suggestion(view: View, id: number): BuddySuggestion {
   return { ...row, profile: { ...row.profile, prof_cover, prof_description } };
 }
 
-/** Strangers who share buddies with the viewer, most first, between two spacers. */
+/** Strangers with common buddies, those with most first. The list starts and ends with an empty entry. */
 export function buddiesToKnow(view: View): BuddyToKnow[] {
   const { state, viewer } = view;
   const buddies = new Set(buddyIds(state, viewer.user_id).filter((id) => isShown(view, id)));

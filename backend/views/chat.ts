@@ -27,7 +27,7 @@ export function messageRecord(view: View, message: StoredMessage): ChatMessage {
   };
 }
 
-/** Without the messages that it points to. */
+/** A message without its parent and the message that it forwards. */
 function messageAlone(view: View, message: StoredMessage): ChatMessage {
   const story = view.state.stories.get(message.story_id);
   return {
@@ -54,7 +54,7 @@ function messageAlone(view: View, message: StoredMessage): ChatMessage {
   };
 }
 
-/** With its author, as the live event brings it. */
+/** A message with its author, as in live events. */
 export function messageWithSender(view: View, message: StoredMessage): ChatMessage & { sender: MessageSender } {
   const sender = userOf(view.state, message.sender_id);
   return {
@@ -63,7 +63,7 @@ export function messageWithSender(view: View, message: StoredMessage): ChatMessa
   };
 }
 
-/** The partner, with what the viewer has not read. */
+/** A conversation: the partner, with the viewer's unread messages. */
 export function conversation(view: View, partner: number): Conversation {
   const { state, viewer } = view;
   const user = userOf(state, partner);

@@ -11,7 +11,7 @@ export function newest(rows: StoredOpinion[]): StoredOpinion[] {
   return newestFirst(rows, (one) => one.sond_created_at);
 }
 
-/** Own opinions, those of buddies and of people followed, and those of one's agoras. */
+/** The opinions of the viewer, of buddies and followed users, and of the viewer's agoras. */
 export function homeFeed(view: View): StoredOpinion[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
@@ -27,7 +27,7 @@ export function recentFeed(view: View): StoredOpinion[] {
   return newest(view.state.opinions.filter((one) => one.sond_diffusion === 0 && isInFeeds(view, one)));
 }
 
-/** What moved people most: reactions, comments, votes and shares together. */
+/** The opinions with most reactions, comments, votes and shares first. */
 export function viralFeed(view: View): StoredOpinion[] {
   const { state } = view;
   const counts = new Map<number, number>();
@@ -48,7 +48,7 @@ export function forYouFeed(view: View): StoredOpinion[] {
     .sort((a, b) => match(b) - match(a));
 }
 
-/** Mixed, but each time alike: the next page goes on where the last one ended. */
+/** A random but constant order, so that pages follow each other. */
 export function randomFeed(view: View): StoredOpinion[] {
   const place = ({ sond_id }: StoredOpinion) => Math.imul(sond_id, 0x9e3779b1) >>> 0;
   return recentFeed(view).sort((a, b) => place(a) - place(b));
@@ -62,7 +62,7 @@ export function opinionPage(call: Call, rows: StoredOpinion[]): PageEnvelope<Opi
   return call.page(rows, (one) => opinionRecord(call, one), OPINIONS_A_PAGE);
 }
 
-/** The second page begins with the last opinion of the first, as it happens when one more comes out in between. */
+/** Repeats the last opinion of page 1 at the start of page 2, as happens when an opinion is published in between. */
 export function feedPage(call: Call, rows: StoredOpinion[]): PageEnvelope<OpinionRecord> {
   return opinionPage(call, [...rows.slice(0, OPINIONS_A_PAGE), ...rows.slice(OPINIONS_A_PAGE - 1)]);
 }

@@ -8,10 +8,10 @@ import { userOf } from './people';
 
 const MOST_RECORDS = 20;
 
-/** What `rows` hold that is newer than the mark, a time in UTC to the second: `2026-05-01 12:30:00`. */
-export function lastOpinions(view: View, rows: StoredOpinion[], mark: string): LastOpinionsPoll {
-  const since = mark.replace(' ', 'T');
-  if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/.test(since)) refuse({ message: 'The mark is no time' }, 422);
+/** The opinions published after `time`, which is in UTC: `2026-05-01 12:30:00`. */
+export function lastOpinions(view: View, rows: StoredOpinion[], time: string): LastOpinionsPoll {
+  const since = time.replace(' ', 'T');
+  if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/.test(since)) refuse({ message: 'Not a valid time' }, 422);
   const newer = newestFirst(
     rows.filter((one) => one.sond_created_at.slice(0, since.length) > since),
     (one) => one.sond_created_at,

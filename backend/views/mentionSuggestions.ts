@@ -3,7 +3,7 @@ import type { View } from '../core/routes';
 import type { StoredUser } from '../rows/people';
 import { areBuddies, isBlockedEitherWay } from './people';
 
-/** People who let the viewer mention them, and agoras, whose name holds the text; in the order of the names. */
+/** The users whom the viewer may mention, and the agoras, whose name contains the text. Sorted by name. */
 export function mentionSuggestions(view: View, search: string): MentionSuggestion[] {
   const { state } = view;
   const people = state.users
@@ -14,7 +14,7 @@ export function mentionSuggestions(view: View, search: string): MentionSuggestio
         id: user_id,
         name: `${user.user_surname} ${user.user_name}`.trim(),
         type: 'user',
-        username: user_id % 4 === 0 ? `@${user_username}` : user_username, // old accounts keep the sign
+        username: user_id % 4 === 0 ? `@${user_username}` : user_username, // old accounts contain the sign
         picture: profile.prof_picture,
         user_civility,
       };

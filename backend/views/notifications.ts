@@ -10,7 +10,7 @@ export function notificationRecord(view: View, row: StoredNotification): Notific
   const { state } = view;
   const [type, french, english] = NOTIFICATIONS[row.notif_event];
   const sender = userOf(state, row.notif_from);
-  const names = `${sender.user_surname} ${sender.user_name}`; // the app cuts exactly this off
+  const names = `${sender.user_surname} ${sender.user_name}`; // the app removes exactly this prefix
   const opinion = state.opinions.get(row.notif_opid);
   const agora = state.agoras.get(row.notif_agoid);
   const gift = state.giftTypes.find((one) => one.type_recom_id === row.notif_gift);

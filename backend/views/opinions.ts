@@ -42,7 +42,7 @@ export function attachmentsOf({ state }: View, model: StoredAttachment['attach_m
   return attachedTo(state, model, id).map(attachmentRecord);
 }
 
-/** A poll: its choices, how many voted, and the viewer's vote. `comment` is null for the opinion's own. */
+/** The options of a poll, its number of votes, and the viewer's vote. `comment` is null for the poll of the opinion. */
 function pollOf({ state, viewer }: View, opinion: number, comment: number | null) {
   const votes = state.votes.filter((vote) => vote.vote_opinion === opinion && vote.vote_comment === comment);
   const choices = state.options.filter((option) => option.opt_opinion === opinion && option.opt_comment === comment);
@@ -70,7 +70,7 @@ function pollOption({ opt_id, opt_libelle, media }: StoredOption, votes: Vote[])
   };
 }
 
-/** `comment` is 0 for reactions to the opinion itself. */
+/** The reactions to a comment, or to the opinion if `comment` is 0. */
 function reactionsTo({ state, viewer }: View, opinion: number, comment: number) {
   const all = state.reactions.filter((one) => one.sout_opinion === opinion && one.sout_comment === comment);
   return {
@@ -130,7 +130,7 @@ export function opinionRecord(view: View, opinion: StoredOpinion): OpinionRecord
   };
 }
 
-/** Without the source of a re-share: a source shows none of its own. */
+/** An opinion without the original of a re-share. Originals are nested only one level deep. */
 function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
   const { state, viewer } = view;
   const { media, audio, sond_id, sond_user } = opinion;
@@ -200,7 +200,8 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
     bookmark_count: state.bookmarks.to(sond_id).length,
     is_bookmarked: state.bookmarks.has(me, sond_id) ? 1 : 0,
     user_sond_muted: state.mutedOpinions.has(me, sond_id) ? 1 : 0,
-    sond_total_recompense: String(gifts.reduce((sum, gift) => sum + gift.recom_coins, 0)), // as databases write sums
+    // A text, as databases return sums.
+    sond_total_recompense: String(gifts.reduce((sum, gift) => sum + gift.recom_coins, 0)),
     sond_gifts_given: gifts.some((gift) => gift.recom_user === me) ? 1 : 0,
     recompenses: [],
     sond_diffusion: opinion.sond_diffusion,
@@ -215,7 +216,7 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
   };
 }
 
-/** Polls may be meant for some countries only. Whether the poll is still open is told by `sond_finished_at`. */
+/** Whether the poll is open to the viewer's country. `sond_finished_at` says how long it is open. */
 export function canVote({ state, viewer }: View, opinion: StoredOpinion): boolean {
   const country = countryOf(state, viewer);
   return opinion.countries.length === 0 || (country !== null && opinion.countries.includes(country));

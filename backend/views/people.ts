@@ -14,27 +14,27 @@ import type { View } from '../core/routes';
 import type { StoredBuddy, StoredUser } from '../rows/people';
 import type { State } from '../state';
 
-/** The stored account; ends the call with 404 when there is none. */
+/** The stored account. Ends the call with 404 if there is none. */
 export function userOf(state: State, id: number | null): StoredUser {
   return state.users.get(id) ?? notFound('No such user');
 }
 
-/** Suspended and deactivated accounts stand in no list. */
+/** Whether the account is active. Lists leave out suspended and deactivated accounts. */
 export function isShown({ state }: View, id: number): boolean {
   return state.users.get(id)?.state === 'active';
 }
 
-/** 20 percent for each equal badge. */
+/** The match of two users: 20 percent for each badge that they share. */
 export function matchOf(one: StoredUser, other: StoredUser): number {
   return 20 * BADGE_FAMILIES.filter((family) => one[family] && one[family] === other[family]).length;
 }
 
-/** `ip_country_id` of where the user lives: a person's `user_pays` is a number of the sign-up list. */
+/** The user's country as an `ip_country_id`. `user_pays` uses the ids of the sign-up list instead. */
 export function countryOf(state: State, { user_type, user_pays }: StoredUser): number | null {
   return user_type === 'PAGE' ? user_pays : countryNumbered(state, user_pays);
 }
 
-/** `ip_country_id` of a country of the sign-up list. */
+/** Converts an id of the sign-up list to an `ip_country_id`. */
 function countryNumbered(state: State, number: number | null): number | null {
   const name = state.signupCountries.find((one) => Number(one.Sort_Order) === number)?.Commo_Name;
   return state.countries.find((one) => one.ip_country_name === name)?.ip_country_id ?? null;
@@ -44,12 +44,12 @@ export function isOnline(state: State, user: StoredUser): boolean {
   return user.always_online || state.clock.within(user.user_last_activity, 30 * SECOND);
 }
 
-/** `connection_status` of the chat: not empty = online. */
+/** The `connection_status` in the chat. The user is online if it isn't empty. */
 export function connectionOf(state: State, user: StoredUser): { user_id: number }[] {
   return isOnline(state, user) ? [{ user_id: user.user_id }] : [];
 }
 
-/** Null when the user does not share it. */
+/** Null if the user hides it. */
 export function lastActivityOf(state: State, user: StoredUser): string | null {
   if (!user.user_show_last_seen) return null;
   return user.always_online ? state.clock.now() : user.user_last_activity;
@@ -74,13 +74,13 @@ function baseOf({ viewer }: View, user: StoredUser): UserBase {
   };
 }
 
-/** The row with nested `profile`: what most lists and records hold. */
+/** A user as most lists and records contain it, with a nested `profile`. */
 export function userRow(view: View, id: number): UserRow {
   const user = userOf(view.state, id);
   return { ...baseOf(view, user), profile: { prof_user: id, prof_picture: user.profile.prof_picture } };
 }
 
-/** The row with `prof_picture` on itself, only where a call says *flat*. */
+/** A user with `prof_picture` as its own field, for the few calls that answer so. */
 export function flatUserRow(view: View, id: number): FlatUserRow {
   const user = userOf(view.state, id);
   return { ...baseOf(view, user), prof_picture: user.profile.prof_picture };
@@ -115,7 +115,7 @@ export function fullUser(view: View, id: number): FullUser {
   };
 }
 
-/** The buddy relation or request between two people, whoever asked. */
+/** The buddy relation or request between two users, in either direction. */
 export function buddyBetween(state: State, one: number, other: number): StoredBuddy | undefined {
   return state.buddies.find(
     ({ budd_sender, budd_receiver }) =>
@@ -127,7 +127,7 @@ export function areBuddies(state: State, one: number, other: number): boolean {
   return buddyBetween(state, one, other)?.budd_state === 1;
 }
 
-/** The one at the other end of a relation. */
+/** The other user of a relation. */
 export function otherOf(row: StoredBuddy, id: number): number {
   return row.budd_sender === id ? row.budd_receiver : row.budd_sender;
 }
@@ -146,7 +146,7 @@ export function isBlockedEitherWay(state: State, one: number, other: number): bo
   return state.blocks.has(one, other) || state.blocks.has(other, one);
 }
 
-/** How the viewer and a user stand to each other. */
+/** The relations between the viewer and a user. */
 function relationsOf({ state, viewer }: View, id: number): UserRelations {
   const me = { user_id: viewer.user_id };
   const row = buddyBetween(state, viewer.user_id, id);
@@ -167,7 +167,7 @@ export type ProfileCounts = Pick<
   'sond_soutiens_count' | 'opinions_count' | 'votes_count' | 'top_comments_count' | 'top_suggestions_count'
 >;
 
-/** The profile's head; `counts` come from what the user has published. */
+/** The header of a profile. `counts` come from the user's publications. */
 export function profileDetails(view: View, id: number, counts: ProfileCounts): ProfileDetails {
   const { state, viewer } = view;
   const buddies = state.buddies.filter(

@@ -6,7 +6,7 @@ import { newest } from './feeds';
 import type { ProfileCounts } from './people';
 import { canSee, isOut } from './visibility';
 
-/** What a user has published, as far as the viewer may see it; also what the viewer has muted. */
+/** The opinions of a user that the viewer may see, including muted ones. */
 export function opinionsOf(view: View, id: number): StoredOpinion[] {
   return newest(view.state.opinions.filter((one) => one.sond_user === id && isOut(view, one) && canSee(view, one)));
 }
@@ -29,7 +29,7 @@ export function countsOf(view: View, id: number): ProfileCounts {
   };
 }
 
-/** Of each opinion the comment and the suggestion that won most reactions, if any did. */
+/** The comment and the suggestion with most reactions of each opinion. */
 function topComments({ state }: View): StoredComment[] {
   const reactions = new Map<number, number>();
   for (const { sout_comment } of state.reactions.all()) {

@@ -5,7 +5,7 @@ import { isInFeeds } from './visibility';
 
 const FAMILIES = ['goal', 'business', 'hobby', 'food', 'color'] as const;
 
-/** The latest opinion of somebody else that is still paid to be shown to people like the viewer. */
+/** The newest sponsored opinion of another user that has views left and targets the viewer. */
 export function sponsoredOpinion(view: View): StoredOpinion | undefined {
   return view.state.sponsorings
     .filter((one) => one.brought < one.sponsor_targeted_views && isTargeted(view, one))
@@ -14,13 +14,14 @@ export function sponsoredOpinion(view: View): StoredOpinion | undefined {
     .find((one) => one !== undefined && one.sond_user !== view.viewer.user_id && isInFeeds(view, one));
 }
 
-/** An empty list stands for everybody. */
+/** Whether the target list contains the value. An empty list targets everybody. */
 function isTargeted({ state, viewer }: View, sponsoring: StoredSponsoring): boolean {
   const wants = (list: readonly string[] | undefined, value: string | null | undefined) =>
     !list?.length || list.includes(value ?? '');
   const country = state.countries.find((one) => one.ip_country_id === countryOf(state, viewer))?.ip_country_name;
   const born = Date.parse(viewer.profile.prof_birthday ?? '');
-  const age = (state.clock.ms() - born) / (365.25 * 24 * 3600 * 1000); // NaN when not told: no limit then
+  // NaN without a birth date: then no age limit applies.
+  const age = (state.clock.ms() - born) / (365.25 * 24 * 3600 * 1000);
   return (
     wants(sponsoring.sponsor_targeted_genders, viewer.user_civility) &&
     wants(sponsoring.sponsor_targeted_countries, country) &&

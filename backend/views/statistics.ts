@@ -17,17 +17,17 @@ export const GENDERS = [
   { code: 'A', fr: 'Autre', en: 'Other' },
 ] as const;
 
-/** Who tells no gender counts among the others. */
+/** Users without a gender count as "other". */
 export function genderOf(user: StoredUser | undefined): (typeof GENDERS)[number] {
   return GENDERS.find(({ code }) => code === user?.user_civility) ?? GENDERS[2];
 }
 
-/** With one decimal; 0 of 0 is 0. */
+/** The percentage with one decimal. 0 if `whole` is 0. */
 export function percent(part: number, whole: number): number {
   return whole === 0 ? 0 : Math.round((part * 1000) / whole) / 10;
 }
 
-/** How often each value occurs, the most frequent first. */
+/** Counts each value, the most frequent first. */
 export function tally(values: string[]): [value: string, count: number][] {
   const counts = new Map<string, number>();
   for (const value of values) counts.set(value, (counts.get(value) ?? 0) + 1);
@@ -36,7 +36,7 @@ export function tally(values: string[]): [value: string, count: number][] {
 
 const SPANS = { DAY, WEEK: 7 * DAY, MONTH: 30 * DAY, YEAR: 365 * DAY, ALL_TIME: Infinity };
 
-/** Buddies and fans won in the period, by gender, and how their number changed against the period before. */
+/** The new buddies and fans of the period by gender, and the change since the previous period. */
 export function audienceByGender(view: View, type: AudienceType, periodicity: Periodicity): AudienceGenderRow[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
@@ -72,7 +72,7 @@ export function audienceByGender(view: View, type: AudienceType, periodicity: Pe
   });
 }
 
-/** What the viewer's opinions received, period by period, earliest first. */
+/** The engagement with the viewer's opinions in each period, oldest first. */
 export function engagement(view: View, type: EngagementType, periodicity: Periodicity): EngagementPeriodRow[] {
   const dates = engagementDates(view, type);
   const limits = limitsOf(view, periodicity);
@@ -87,7 +87,7 @@ function counted(type: EngagementType, count: number): Partial<EngagementPeriodR
   return { [type]: [{ [type === 'votes' ? type : `total_${type}`]: count }] };
 }
 
-/** The moments between which is counted, the last one a moment ahead: what happens now belongs to it. */
+/** The limits of the periods. The last one is slightly in the future, so that current events count. */
 function limitsOf({ state, viewer }: View, periodicity: Periodicity): string[] {
   const steps = { DAY: [24, HOUR], WEEK: [7, DAY], MONTH: [30, DAY] } as const;
   const now = state.clock.ms() + 1;
@@ -130,7 +130,7 @@ function engagementDates({ state, viewer }: View, type: EngagementType): string[
   }
 }
 
-/** The choices of an opinion's poll with the votes of those voters whom `counts` takes. */
+/** The options of an opinion's poll, with the votes that `counts` accepts. */
 export function pollResults(
   { state }: View,
   { sond_id }: StoredOpinion,

@@ -5,12 +5,12 @@ import type { View } from '../core/routes';
 import type { StoredStory } from '../rows/chatsAgorasStories';
 import { areBuddies, buddyIds, isBlockedEitherWay, userRow, userRowWithRelations } from './people';
 
-/** A story is there for a day. */
+/** Whether the story is less than a day old. */
 export function isCurrent({ state }: View, story: StoredStory): boolean {
   return state.clock.within(story.published_at, DAY);
 }
 
-/** Whether the viewer may watch it: a private one is for buddies. */
+/** Whether the viewer may watch the story. Private ones are for buddies. */
 export function mayWatch({ state, viewer }: View, { user_id, story_privacy }: StoredStory): boolean {
   const me = viewer.user_id;
   if (user_id === me) return true;
@@ -41,7 +41,7 @@ export function storyRecord(view: View, story: StoredStory): Story {
   };
 }
 
-/** What one person shows the viewer now, in the order of publication. */
+/** The stories of one user that the viewer may watch, oldest first. */
 export function storiesOf(view: View, author: number): StoredStory[] {
   const rows = view.state.stories.filter(
     (one) => one.user_id === author && isCurrent(view, one) && mayWatch(view, one),
@@ -49,7 +49,7 @@ export function storiesOf(view: View, author: number): StoredStory[] {
   return oldestFirst(rows, (one) => one.published_at);
 }
 
-/** Buddies and people followed who have something to show: what is unseen first, then the latest. */
+/** The buddies and followed users who have stories: unseen ones first, then the newest. */
 export function storyAuthors(view: View): number[] {
   const { state, viewer } = view;
   const me = viewer.user_id;

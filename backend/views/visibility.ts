@@ -5,7 +5,7 @@ import type { StoredMembership } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { areBuddies, isBlockedEitherWay } from './people';
 
-/** Also a request or an invitation that waits. */
+/** The membership, or an open request or invitation. */
 export function membershipOf(state: State, agora: number, user: number): StoredMembership | undefined {
   return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
 }
@@ -19,12 +19,12 @@ export function isAdministrator(state: State, agora: number, user: number): bool
   return membership?.agm_status === 1 && membership.agm_role === 2;
 }
 
-/** Whether the opinion has gone out: a scheduled one has its time of publication as `sond_created_at`. */
+/** Whether the opinion is published. The `sond_created_at` of a scheduled one is in the future. */
 export function isOut({ state }: View, opinion: StoredOpinion): boolean {
   return state.clock.isPast(opinion.sond_created_at);
 }
 
-/** Whether the viewer may open the opinion at all. */
+/** Whether the viewer may open the opinion. */
 export function canSee(view: View, opinion: StoredOpinion): boolean {
   const { state, viewer } = view;
   const me = viewer.user_id;
@@ -36,7 +36,7 @@ export function canSee(view: View, opinion: StoredOpinion): boolean {
   return opinion.sond_group === 0 ? areBuddies(state, me, author) : isMember(state, opinion.sond_group, me);
 }
 
-/** Whether feeds, clips and the counts of new opinions hold it for the viewer. */
+/** Whether the opinion appears in the viewer's feeds, clips and counts of new opinions. */
 export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
   const { state, viewer } = view;
   return (
@@ -47,14 +47,14 @@ export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
   );
 }
 
-/** The opinion; ends the call with 404 when there is none for this viewer. */
+/** The opinion. Ends the call with 404 if the viewer may not see it. */
 export function seenOpinion(view: View, id: number | null): StoredOpinion {
   const opinion = view.state.opinions.get(id);
   if (!opinion || !canSee(view, opinion)) notFound('No such opinion');
   return opinion;
 }
 
-/** One of the viewer's own; refuses another's. */
+/** An opinion of the viewer. Refuses those of others. */
 export function ownOpinion(view: View, id: number): StoredOpinion {
   const opinion = seenOpinion(view, id);
   if (opinion.sond_user !== view.viewer.user_id) refuse();

@@ -5,7 +5,7 @@ import { COIN_OFFERS } from '../core/transactions';
 import type { StoredTransaction } from '../rows/wallet';
 import { userRow } from './people';
 
-/** What the viewer moved, and the gifts received. */
+/** The viewer's transactions and received gifts. */
 export function transactionsOf({ state, viewer }: View): StoredTransaction[] {
   const own = state.transactions.filter(
     (one) => one.transac_user_id === viewer.user_id || one.transac_receiver_id === viewer.user_id,
@@ -17,9 +17,9 @@ export function transactionRecord(view: View, { credited: _, ...row }: StoredTra
   const own = row.transac_user_id === view.viewer.user_id;
   return {
     ...row,
-    // What went to a user is told as a loss, what went to an opinion's author is not.
+    // Only gifts to a user count as a loss, not those to the author of an opinion.
     transac_coins: own && row.transac_model_type === 'App\\Models\\User' ? -row.transac_coins : row.transac_coins,
-    // A gift's receiver is not told what its sender owns.
+    // Hides the sender's balance from the receiver of a gift.
     transac_last_balance: own ? row.transac_last_balance : null,
     transac_new_balance: own ? row.transac_new_balance : null,
     user: userRow(view, row.transac_user_id),

@@ -1,6 +1,6 @@
 import type { Opinion } from './opinions';
 
-/** What is published inside the agoras; most of it by the neighbours of the first one. */
+/** The opinions in the agoras, most of them in the first one. */
 export const agoraOpinions: readonly Opinion[] = [
   {
     by: 'mariam_t',

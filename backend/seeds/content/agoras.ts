@@ -6,11 +6,11 @@ export type Agora = {
   private: boolean;
   /** A file under `backend/media/`. */
   picture: string | null;
-  /** Username of who made it. */
+  /** The username of the creator. */
   by: string;
-  /** How many members it has, its creator among them. */
+  /** The number of members, including the creator. */
   members: number;
-  /** What awa is in it. */
+  /** Awa's role. */
   awa: 'administrator' | 'member' | 'asked' | 'invited' | 'none';
 };
 

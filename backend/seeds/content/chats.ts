@@ -7,7 +7,7 @@ export type Message = {
   files?: readonly string[];
   /** Position (from 0) of the message that this one answers. */
   answers?: number;
-  /** The message of another conversation that this one passes on, with its files. */
+  /** The message of another conversation that this one forwards, with its files. */
   forwards?: { with: string; message: number };
   /** Key of the story that it answers. */
   story?: string;

@@ -1,4 +1,4 @@
-/** What people say under opinions, in the order in which they said it. */
+/** The comments on opinions, oldest first. */
 export type Reply = {
   /** Username. */
   by: string;

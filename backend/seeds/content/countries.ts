@@ -2,7 +2,7 @@
 export type CountryName = {
   /** Two letters, as in `people`. */
   code: string;
-  /** Its number in the sign-up list. */
+  /** The id in the sign-up list. */
   number: number;
   en: string;
   fr: string;

@@ -1,4 +1,4 @@
-/** What people give each other, by price; the logo is a file under `backend/media/`. */
+/** The gifts, by price. The logo is a file under `backend/media/`. */
 export type Gift = { name: string; tag: string; coins: number; logo: string };
 
 export const gifts: readonly Gift[] = [

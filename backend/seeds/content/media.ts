@@ -1,4 +1,4 @@
-/** The files that opinions, comments, chats and stories use, under `backend/media/`, and what they show or say. */
+/** The files of opinions, comments, chats and stories under `backend/media/`, with a description. */
 export type MediaFile = {
   path: string;
   kind: 'image' | 'video' | 'audio' | 'document';
@@ -6,7 +6,7 @@ export type MediaFile = {
   height: number | null;
   seconds: number | null;
   bytes: number;
-  /** The still of a video. */
+  /** The preview picture of a video. */
   still?: string;
   shows: string;
 };

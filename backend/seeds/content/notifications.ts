@@ -1,6 +1,6 @@
 import type { NotificationEvent } from '../../core/notificationEvents';
 
-/** What awa was told, newest first. */
+/** Awa's notifications, newest first. */
 export type Notice = {
   event: NotificationEvent;
   /** Username. */
@@ -12,7 +12,7 @@ export type Notice = {
   agora?: string;
   /** Tag of the gift. */
   gift?: string;
-  /** The comment, or the message. For a comment of the seeds absent: it is looked up. */
+  /** The text of the comment or message. Absent for seed comments, which are looked up. */
   text?: string;
 };
 

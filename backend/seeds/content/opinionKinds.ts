@@ -2,7 +2,7 @@ import type { Opinion } from './opinions';
 
 const photos = (names: string) => names.split(' ').map((name) => `photos/${name}.jpg`);
 
-/** Each colour that the composer offers, with an author and a text. */
+/** Each background colour of the composer, with an author and a text. */
 const coloured = [
   ['#0F056B', 'fay', 'Trois heures du matin : la meilleure idée de ma vie. Huit heures : « acheter chaise bleue ? »'],
   ['#D60707', 'desire_ak', 'Qui a fini le piment et remis le pot vide au frigo ?'],
@@ -15,7 +15,7 @@ const coloured = [
   ['#FFA500', 'awa', 'La saison des mangues est ouverte. @[Ben Carter](2), prévois une deuxième valise.'],
 ] as const;
 
-/** Every way in which a card can be made up, where the other opinions leave one out. Sources before their re-shares. */
+/** The kinds of cards that the other opinions don't cover. Originals come before their re-shares. */
 export const opinionKinds: readonly Opinion[] = [
   {
     key: 'two-tiles',

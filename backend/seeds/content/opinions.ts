@@ -5,7 +5,7 @@
 export type PollChoice = { text: string; votes: number; file?: string };
 
 export type Opinion = {
-  /** Where something else points to it. */
+  /** Set if other seed data refers to this opinion. */
   key?: string;
   /** Username. */
   by: string;
@@ -1001,7 +1001,7 @@ export const opinions: readonly Opinion[] = [
   },
 ];
 
-/** Published one by one in the first minutes, for the counts of new opinions. */
+/** Published one after another in the first minutes, to test the counts of new opinions. */
 export const soonOpinions: readonly Opinion[] = [
   {
     by: 'mariam_t',
@@ -1069,7 +1069,7 @@ export const soonOpinions: readonly Opinion[] = [
   },
 ];
 
-/** What awa has written for later. */
+/** Awa's scheduled opinions. */
 export const scheduledOpinion: Opinion = {
   by: 'awa',
   text: 'Bon dimanche à tous ! Aujourd’hui on cuisine ensemble dès 11 h : apportez un légume, une chaise et une histoire. 🍅',

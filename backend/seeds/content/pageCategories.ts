@@ -1,4 +1,4 @@
-/** What a business page can be; the first row has the number 1. */
+/** The categories of business pages. The first one has the id 1. */
 export type PageCategoryName = { fr: string; en: string };
 
 export const pageCategories: readonly PageCategoryName[] = [

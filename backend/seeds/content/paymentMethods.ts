@@ -1,6 +1,6 @@
 import type { TransactionMethod } from '@/core/records/wallet';
 
-/** The means of payment of a top-up; the logo is a file under `backend/media/`, the fees are percent. */
+/** The payment methods for coins. The logo is a file under `backend/media/`, the fees are in percent. */
 export type PaymentMethod = { tag: TransactionMethod['method_tag']; name: string; fees: string; logo: string };
 
 export const paymentMethods: readonly PaymentMethod[] = [

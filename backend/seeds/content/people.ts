@@ -38,7 +38,7 @@ export type Person = {
 };
 
 /**
- * The accounts, in the order of their ids (the first is user 1). Texts may carry mentions, `@[Name](user id)`.
+ * The accounts, in the order of their ids (the first is user 1). Texts may contain mentions, `@[Name](user id)`.
  * Files are paths under `backend/media/`.
  */
 export const people: readonly Person[] = [

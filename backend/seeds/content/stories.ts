@@ -1,17 +1,17 @@
 /** Stories of the last day, newest first. */
 export type Story = {
-  /** Where something else points to it. */
+  /** Set if other seed data refers to this story. */
   key?: string;
   /** Username. */
   by: string;
-  /** Empty when the file speaks for itself. */
+  /** Empty for a story without a text. */
   text: string;
   background: string;
   /** A picture, video or sound under `backend/media/`; none on a text story. */
   file?: string;
-  /** Of a video published without a picture that stands for it. */
+  /** For a video without a preview picture. */
   hasNoStill?: boolean;
-  /** Seen by everybody, not only by buddies. */
+  /** Visible to everybody, not only to buddies. */
   public: boolean;
   hours: number;
 };

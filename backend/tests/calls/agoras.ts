@@ -10,7 +10,7 @@ import { emptyPage, list, nothing, page, record, some } from '../shape';
 
 type Detail = Required<Omit<AgoraRecord, 'users' | 'pending_users'>>;
 
-/** The record of lists. */
+/** An agora as in lists. */
 export const agoraRecord = record<
   Omit<Detail, 'ago_presentation' | 'ago_creator' | 'pending_users_count' | 'opinions_count'>
 >({

@@ -25,7 +25,7 @@ const suggestion = record<BuddySuggestion>({
   }),
 });
 
-/** The spacers at the ends have an empty `buddy`. */
+/** The first and last entries have an empty `buddy`. */
 const buddyToKnow = record<BuddyToKnow>({
   buddy: { fields: Object.fromEntries(Object.entries(suggestion.fields).map(([name, one]) => [name, orAbsent(one)])) },
   common_friends: list({ fields: { profile: profilePicture } }),

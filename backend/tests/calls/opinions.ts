@@ -17,7 +17,7 @@ const lastOpinions = record<LastOpinionsPoll>({
   last_opinions: 'int',
   users: list('address'),
   opinions: list(opinion),
-  ago_id: orAbsent(false), // added on the phone
+  ago_id: orAbsent(false), // the app adds this field
 });
 
 export default (state: State): Case[] => {
@@ -29,7 +29,7 @@ export default (state: State): Case[] => {
   const polled = state.comments.find((one) => choice(own, one.com_id) !== undefined)?.com_id ?? 0;
   const ownReaction = () => state.reactions.find((one) => one.sout_user === id('awa') && one.sout_opinion === other);
   const latest = () => state.opinions.all().at(-1)?.sond_id;
-  const mark = encodeURIComponent(state.clock.ago(DAY).slice(0, 19).replace('T', ' '));
+  const time = encodeURIComponent(state.clock.ago(DAY).slice(0, 19).replace('T', ' '));
   const feeds = [
     'opinions/v2/welcome?page=1',
     'opinions/v2/public?orderBy=sond_publishing&page=1',
@@ -52,8 +52,8 @@ export default (state: State): Case[] => {
     ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, answer: { opinions: page(opinion) } })),
     { call: 'GET api/opinions/bookmarks?page=1', bare: { fields: { data: page(opinion) } } },
     { call: 'GET api/opinions/queued?page=1', bare: { fields: { data: page(opinion) } } },
-    { call: `GET api/opinions/lastwelcome/${mark}`, bare: lastOpinions },
-    { call: `GET api/opinions/lastpublic/${mark}?orderBy=sond_publishing`, bare: lastOpinions },
+    { call: `GET api/opinions/lastwelcome/${time}`, bare: lastOpinions },
+    { call: `GET api/opinions/lastpublic/${time}?orderBy=sond_publishing`, bare: lastOpinions },
     { call: 'GET api/opinions/durees', bare: some(duration) },
 
     { call: `GET api/opinions/${other}`, answer: { data: opinion } },
