@@ -31,7 +31,7 @@ import { RecordingPlayer } from './unused/RecordingPlayer';
 const ben = { user_id: 2, user_surname: 'Ben', user_name: 'Whitaker' };
 const sound = addressOf('media/audio-late-train.m4a');
 
-/** What is more than words in the conversation with ben, oldest first. */
+/** The messages with ben that contain more than text, oldest first. */
 async function loadMessages() {
   const messages: ChatViewMessage[] = [];
   for (let page: number | null = 1; page && page <= 5;) {

@@ -62,7 +62,7 @@ async function loadSamples() {
   return feeds;
 }
 
-/** For each form and each colour, the first opinion that no other has taken. */
+/** A different opinion for each kind of card and each background colour. */
 function samplesOf(opinions: OpinionRecord[]) {
   const colours = new Set(opinions.map(({ sond_background }) => sond_background).filter(hasBackground));
   const onColours = [...colours].map((colour): [string, Fits] => [colour, (one) => one.sond_background === colour]);

@@ -11,7 +11,7 @@ import { Section } from './Section';
 
 const BEN = 2;
 
-/** What a thread shows only after a press. The composer really writes to ben. */
+/** The parts of a conversation that show only after a press. The composer sends real messages to ben. */
 export function Chats() {
   const [thread] = useState(() => threadWith(BEN));
   const [composer] = useState(() => createComposer(thread));

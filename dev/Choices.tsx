@@ -34,7 +34,7 @@ import { ReactionSamples } from './ReactionSamples';
 import { Section } from './Section';
 import { useIsOpen } from './unused/useIsOpen';
 
-/** Also the two lists that the app loads at its start. */
+/** Includes the two lists that the app loads at its start. */
 async function loadSamples() {
   const [{ opinions }] = await Promise.all([
     call<{ opinions: PageEnvelope<OpinionRecord> }>('api/opinions/v2/public?page=1', { withoutSuccessFlag: true }),

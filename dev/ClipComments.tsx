@@ -4,7 +4,7 @@ import { Text } from '@/core/ui/Text';
 import { CommentClips } from './unused/CommentClips';
 import { CommentInputClips } from './unused/CommentInputClips';
 
-/** No screen shows these two. The line beneath tells what their host has heard. */
+/** Two components that no screen uses. The line below them shows the callbacks that were called. */
 export function ClipComments({ opinion, comment }: { opinion: OpinionRecord; comment: CommentRecord }) {
   const [heard, setHeard] = useState<string[]>([]);
   const hear = (name: string) => () => setHeard((names) => [...names, name]);

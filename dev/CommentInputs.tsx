@@ -30,7 +30,7 @@ export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; soun
       )}
       <AttachmentBar draft={draft} offersPoll onChange={change} onReading={() => undefined} />
       {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
-      {/* Its look alone: the recorder itself would open the microphone with the page. */}
+      {/* Only its appearance. The recorder itself would start recording when the page opens. */}
       <View style={styles.row}>
         <RecorderControls seconds={65} onStop={() => undefined} onDiscard={() => undefined} />
       </View>

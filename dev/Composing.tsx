@@ -34,7 +34,7 @@ async function loadFullDraft(): Promise<OpinionDraft> {
   };
 }
 
-/** What the composer shows only once something has been chosen. The empty one is the route `Opinion`. */
+/** The parts of the composer that show only after a choice. The route `Opinion` shows the empty composer. */
 export function Composing() {
   const { data, isError, refetch } = useQuery({ queryKey: ['dev', 'composing'], queryFn: loadFullDraft });
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;

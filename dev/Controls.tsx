@@ -8,7 +8,7 @@ import { Screen } from '@/core/ui/Screen';
 import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { type PageName, pages } from './pages';
 
-/** Every shared control in all its states, to look at and compare. */
+/** Every shared control in all its states. */
 export function Controls({ first = 'Pieces' }: { first?: PageName }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();

@@ -7,7 +7,7 @@ import { Controls } from './Controls';
 import type { PageName } from './pages';
 import { SampleFrame } from './SampleFrame';
 
-/** The samples, inside what the app has around its screens. */
+/** The samples, with the same providers as the screens of the app. */
 export function DevPage({ first, username }: { first?: PageName; username: string }) {
   return useIsReady() ? (
     <Providers>

@@ -4,7 +4,7 @@ import { Button } from '@/core/ui/Button';
 
 type Props = { title: string; children: (open: boolean, close: () => void) => ReactNode };
 
-/** The button of a sample that lies over the page. The checks in a browser press every one of them. */
+/** Opens a sample that covers the page, such as a sheet. The accessibility tests press every one of these buttons. */
 export function OpenButton({ title, children }: Props) {
   const [open, setOpen] = useState(false);
   return (

@@ -15,15 +15,17 @@ async function until(isTrue: () => boolean) {
 
 const signedOutRoutes = new Set<ScreenName>(['Login', 'Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
 
-/** Where the app stood before the first screen of this session was opened. */
+/** The navigation state before the first screen of this session was opened. */
 let atStart: NavigationState | undefined;
 
-/** They are drawn behind the first frame. Until then the name of a screen that only they hold leads nowhere. */
+/**
+ * The hidden tabs mount after the first frame. Until then, navigating to a screen that only they contain does nothing.
+ */
 const hasHiddenTabs = () =>
   !!navigationRef.getRootState()?.routes.find(({ name }) => name === 'HomeStack')?.state?.routeNames;
 
 async function open(name: ScreenName, username: string) {
-  await secrets.requestPermission.set('granted'); // nothing lies over the screen
+  await secrets.requestPermission.set('granted'); // or the page about permissions would cover the screen
   await until(() => navigationRef.isReady());
   const isSignedOut = signedOutRoutes.has(name);
   if (isSignedOut && session.state().access_token) await signOut();
@@ -34,16 +36,16 @@ async function open(name: ScreenName, username: string) {
   await until(() => (isSignedOut ? !!navigationRef.getRootState()?.routeNames.includes('Login') : hasHiddenTabs()));
   atStart = isSignedOut ? undefined : (atStart ?? navigationRef.getRootState());
   if (atStart) navigationRef.resetRoot(atStart);
-  // The agora tab is mounted only while it is in view: by the name of its first screen nobody would find it.
+  // The agora tab is mounted only while it is visible, so its first screen can only be opened by the name of the tab.
   const target = name === 'Agora' ? 'AgoraStack' : name;
   (navigationRef.navigate as (name: string, params?: object) => void)(target, params);
   if (name !== 'ProfileBadge') stayHere();
-  tellWay();
-  navigationRef.addListener('state', tellWay);
-  document.body.dataset.open = name; // what a journey waits for
+  publishScreens();
+  navigationRef.addListener('state', publishScreens);
+  document.body.dataset.open = name; // the journeys wait for this
 }
 
-/** The start leads somebody without badges to them, away from the screen that was asked for. */
+/** Goes back if the app opens the badges, as it does at the start for a user who has none. */
 function stayHere() {
   navigationRef.addListener('state', () => {
     const route = navigationRef.getCurrentRoute();
@@ -51,19 +53,19 @@ function stayHere() {
   });
 }
 
-/** The screens of the tab in view, the last one on top: for a journey that has to know where it is. */
-function tellWay() {
+/** Writes the open screens of the current tab to the page, the top one last. The journeys read them there. */
+function publishScreens() {
   const tabs = navigationRef.getRootState();
   const screens = tabs?.routes[tabs.index]?.state?.routes ?? [];
   document.body.dataset.way = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
 }
 
-/** What a phone's back does unless the app listens to it. A browser's own button may leave the page. */
+/** The default action of a phone's back button. The browser's own button may leave the page. */
 const goBack = () => navigationRef.canGoBack() && navigationRef.goBack();
 
 /**
- * The app with one screen open in it, signed in as awa unless somebody is signed in: /dev/open/Profil?as=chloe
- * The window's event "open-route" puts the screen that its `detail` names in that one's place, without a new start.
+ * Opens one screen of the app: /dev/open/Profil?as=chloe. Signs in as awa by default, unless a user is signed in. The
+ * window event "open-route" replaces the screen by the one in its `detail`, without a new start.
  */
 export function OpenRoute({ name, username }: { name: ScreenName; username: string }) {
   useEffect(() => {

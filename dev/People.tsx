@@ -14,7 +14,10 @@ import { Loading } from '@/core/ui/Loading';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
-/** Awa herself, marks, both marks, a page, no picture, no badges, neither, long names, a white badge, a full list. */
+/**
+ * The user, badges of verification and gold, a page, no picture, no badges, neither, long names, a white badge, a full
+ * list.
+ */
 const names =
   'awa ben fay maison eve chloe leo anne_lise emmanuel_tk ibrahim_s priya_n kwame_o ines_q reto_a zainab_u ' +
   'callum_r noah_mc amelie_st wout_d margaux_l';
@@ -25,7 +28,7 @@ async function loadPeople(): Promise<User[]> {
   return (await Promise.all(names.split(' ').map(load))).flatMap(({ user_profile_info }) => user_profile_info);
 }
 
-/** The first person of the tray sees the first of the unseen stories. */
+/** Marks the first unseen story as seen. */
 function seeStories() {
   storage.stories.update((authors) => {
     const next = authors?.find(({ stories }) => stories.some(({ views }) => views.length === 0));

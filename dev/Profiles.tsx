@@ -17,7 +17,7 @@ import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
 
-/** Awa herself, a ring, a page, long names. */
+/** The user's own profile, one with a story, a page, and long names. */
 const IDS = [1, 2, 3, 6, 11];
 
 async function loadProfiles() {

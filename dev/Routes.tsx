@@ -5,10 +5,10 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { routeSamples } from './routeSamples';
 
-// A phone has no addresses to go to.
+// A phone has no `location`.
 const go = (name: string) => window.location?.assign(`/dev/open/${name}`);
 
-/** Opens every screen with parameters from the seeds. */
+/** Links to every screen, with parameters from the seed data. */
 export function Routes() {
   const { accent } = useTheme();
   return (

@@ -10,7 +10,7 @@ const tell =
   (name: string, params: object = {}) =>
     showBanner(`${way} ${name}`, JSON.stringify(params).slice(0, 120), { durationMs: 2000 });
 
-/** There are no screens here: a press says where it would lead. */
+/** Shows a banner with the target instead of navigating, since the page has no screens. */
 const navigation = {
   navigate: tell('navigate'),
   push: tell('push'),
@@ -21,7 +21,7 @@ const navigation = {
   addListener: () => () => {},
 } as unknown as ContextType<typeof NavigationContext>;
 
-/** What the samples would have on a screen of the app: a user, and a way to other screens. */
+/** Gives the samples a signed-in user and a navigation object, as on a screen of the app. */
 export function SampleFrame({ username, children }: { username: string; children: ReactNode }) {
   const [isReady, setReady] = useState(false);
   useEffect(() => {

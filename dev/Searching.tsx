@@ -56,7 +56,7 @@ function History() {
   );
 }
 
-/** One person for each way in which the viewer can stand to somebody. */
+/** One person for each possible relation to the user. */
 async function loadSamples() {
   const [people, opinions, agoras] = await Promise.all([
     searchBadge([['gender_name', 'M']]),

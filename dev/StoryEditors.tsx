@@ -11,7 +11,7 @@ import { createDraft } from '@/stories/creation/storyDraft';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
-/** A file of each kind, as if it had just been chosen. */
+/** A newly chosen file of each kind. */
 async function loadFiles() {
   const stories = (await fetchStories(1)).data.flatMap((author) => author.stories);
   const fileOf = (kind: 'image' | 'video' | 'audio') =>

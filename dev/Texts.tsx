@@ -20,7 +20,7 @@ const caption =
 const long = 'Un bon repas ne se juge pas à la recette, mais au nombre de chaises qu’il a fallu ajouter. '.repeat(5);
 const navy = '#0F056B';
 
-/** A field, and under it what would be stored. */
+/** A text field with the stored text below it. */
 function Draft({ first = '', ...input }: { first?: string } & Partial<ComponentProps<typeof MentionneInput>>) {
   const { quiet } = useTheme();
   const [value, setValue] = useState(first);

@@ -56,7 +56,7 @@ const topUp = (operator: TopUp['operator'], tag: TransactionMethod['method_tag']
   devise: 'XOF',
 });
 
-/** Parameters from the seeds with which each screen can be looked at before anything leads to it. */
+/** Parameters from the seed data for every screen, so that each can be opened directly. */
 export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   Home: undefined,
   Public: undefined,
@@ -71,7 +71,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   ShareOpinion: undefined,
   Opinion: undefined,
   Profil: { user_id: ben, ...names },
-  ProfilUserName: { user_username: 'nobody' }, // a name that is found gives way to its profile at once
+  ProfilUserName: { user_username: 'nobody' }, // an existing user would be replaced by the profile at once
   ProfilEdit: undefined,
   ProfileBadge: undefined,
   ProfilQRCode: async () => ({ userInfo: await ownProfile() }),
@@ -94,7 +94,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   MembersListAgora: agoraPeople,
   InvitationReceived: { ago_id: administeredByMe },
   StoryDetails: async () => ({ story: await firstStories() }),
-  StorySearch: { story_id: 1 }, // one that is found gives way to its viewer at once
+  StorySearch: { story_id: 1 }, // an existing story would be replaced by its viewer at once
   CreateStory: undefined,
   Search: { text: 'Mensah', source: 'header' },
   SearchBadge: undefined,
@@ -109,7 +109,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   ConfirmPaymentOrange: topUp('orange', 'ORANGE_MONEY'),
   ConfirmPaymentKessamo: async () => {
     const sample = topUp('kessamo', 'KESSAMO');
-    // One that is left open keeps the screen there: a new one would be paid, and give way to the wallet at once.
+    // An unfinished payment keeps the screen open. A new one would succeed and be replaced by the wallet at once.
     storage.lastKessamoTransaction.set({ step: 'asked', topUp: sample, askedAt: Date.now() });
     return sample;
   },

@@ -2,7 +2,7 @@ import { api } from '@/core/api/api';
 import { session } from '@/core/session/session';
 import { signIn } from '@/core/session/sessionLife';
 
-/** As one of the seeded people, unless somebody is signed in. */
+/** Signs in as a seed account, unless a user is signed in. */
 export async function signInAs(username: string) {
   if (session.state().access_token) return;
   const { text } = await api('dev/as', 'POST', { username });

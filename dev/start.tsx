@@ -5,7 +5,7 @@ import { DevPage } from './DevPage';
 import { OpenRoute } from './OpenRoute';
 import { type PageName, pages } from './pages';
 
-/** Opened by /dev, /dev/PAGE and /dev/open/NAME in a browser. */
+/** The browser opens these pages at /dev, /dev/PAGE and /dev/open/NAME. */
 const { pathname, searchParams } = new URL(window.location.href);
 const [, name] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
 const first = Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`);

@@ -6,6 +6,6 @@ async function wholeFeed(path: string, page = 1): Promise<OpinionRecord[]> {
   return nextPage ? [...data, ...(await wholeFeed(path, nextPage))] : data;
 }
 
-/** Every opinion of Public and of Home. One that stands in both comes twice. */
+/** All opinions of Public and Home. Those in both feeds appear twice. */
 export const wholeFeeds = async () =>
   (await Promise.all(['api/opinions/v2/public', 'api/opinions/v2/welcome'].map((path) => wholeFeed(path)))).flat();

@@ -8,7 +8,7 @@ import { SheetHead } from '@/profile/qr/SheetHead';
 
 type Props = { user: CodeOwner; open: boolean; onClose: () => void };
 
-/** The code of a profile over the screen in use; its scanner takes its place. */
+/** Shows the QR code of a profile in a sheet. The scanner replaces the code. */
 export function ActionSheetQRCode({ user, open, onClose }: Props) {
   const [isScanning, setScanning] = useState(false);
   const title = `${fullName(user)} - QR Code`;

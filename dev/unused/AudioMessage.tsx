@@ -6,7 +6,7 @@ import { MessageTime } from '@/chat/bubbles/Footer';
 
 type Props = { uri: string; createdAt: string; isOwn: boolean };
 
-/** A bare voice bubble: a player and the time, without quote, menu or marks. */
+/** A simple voice message: a player and the time, without a quote, a menu or a status. */
 export function AudioMessage({ uri, createdAt, isOwn }: Props) {
   return (
     <View style={[styles.bubble, isOwn ? styles.own : styles.theirs]}>

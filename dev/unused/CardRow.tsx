@@ -4,7 +4,7 @@ import { useTheme } from '@/core/theme/theme';
 import type { Figure } from '@/core/ui/CardStat';
 import { Text } from '@/core/ui/Text';
 
-/** Two figures, one at each side. */
+/** Two numbers, one on each side. */
 export function CardRow({ left, right }: Record<'left' | 'right', Figure>) {
   const { accent } = useTheme();
   return (

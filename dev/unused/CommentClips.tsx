@@ -25,7 +25,7 @@ type Props = ClipCallbacks & {
   deleteClipsComment?: () => void;
 };
 
-/** A like without a type. */
+/** Likes a comment without a reaction type. */
 const likeComment = ({ com_sond, com_id }: CommentRecord) =>
   call<OpinionChanged>('api/soutiens', {
     method: 'POST',
@@ -46,7 +46,7 @@ function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['update
   });
 }
 
-/** A comment under a clip: one plain like, and no poll. */
+/** A comment under a clip. It has a simple like, and no poll. */
 export const CommentClips = memo(function CommentClips({
   opinion,
   comment: told,

@@ -3,18 +3,18 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { CommentInput } from '@/comments/input/CommentInput';
 import { pushComment } from './clipPushes';
 
-/** What the screen of a clip hears of its comments. */
+/** Callbacks for the screen of a clip. */
 export type ClipCallbacks = {
-  /** With the opinion of every answer that has one. */
+  /** Called with the opinion of each answer that contains one. */
   updateOpinion?: (opinion: OpinionRecord) => void;
-  /** After an edit. */
+  /** Called after an edit. */
   updateComment?: (comment: CommentRecord) => void;
   sendClipsComment?: () => void;
 };
 
 type Props = Omit<ComponentProps<typeof CommentInput>, 'onAnswer'> & ClipCallbacks & { opinion: OpinionRecord };
 
-/** The input under a clip: it tells its screen, and the people concerned. */
+/** The comment field under a clip. It notifies its screen and the users concerned. */
 export const CommentInputClips = memo(function CommentInputClips({
   updateOpinion,
   updateComment,

@@ -8,7 +8,7 @@ type Props = PictureTarget & {
   upload: (draft: PictureDraft) => Promise<unknown>;
 };
 
-/** The same dialog for a caller that sends the picture itself. A person's is published unless that is switched off. */
+/** The dialog for a new cover, for callers that upload the picture themselves. Users can choose not to publish it. */
 export function ModalCover({ upload, ...dialog }: Props) {
   const send = (_: unknown, draft: PictureDraft) =>
     upload(draft).then(

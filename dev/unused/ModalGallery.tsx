@@ -16,15 +16,15 @@ import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 type Props = {
   modalGallery: boolean;
   setModalGallery: (isShown: boolean) => void;
-  /** The host opens the gallery, and hides the dialog when it sees fit. */
+  /** The caller opens the gallery and closes the dialog. */
   pickImage: (kind: 'image' | 'video') => void;
-  /** Camera and microphone may be used: the host takes over. */
+  /** Called when the app may use the camera and the microphone. The caller opens the camera. */
   setCameraPermission: (isGranted: true) => void;
 };
 
 const HIDING_MS = 300;
 
-/** Asks where a medium shall come from: a picture or a video of the gallery, or the camera. */
+/** Asks for the source of a file: a picture or a video from the gallery, or the camera. */
 export function ModalGallery({ modalGallery, ...props }: Props) {
   return modalGallery ? <Sources {...props} /> : null;
 }

@@ -9,12 +9,12 @@ import { useTheme } from '@/core/theme/theme';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 
-/** The length, until the first second has been played. */
+/** The duration, then the position once a second has played. */
 function Time({ atMs, lengthMs }: Position) {
   return <Text type="note">{clock(atMs < 1000 ? lengthMs : atMs)}</Text>;
 }
 
-/** A player without speed and download, which plays on from where its slider is let go. */
+/** A player without speed and download buttons. It continues from the position of the slider. */
 export function RecordingPlayer({ uri }: { uri: string }) {
   const { accent, fill } = useTheme();
   const { frame, phase, atMs, lengthMs, toggle, seek } = useSound(uri);

@@ -9,7 +9,7 @@ import { useKeyboardHeight } from '@/core/ui/keyboard';
 type InputProps = Omit<TextInputProps, 'style'> & {
   ref?: Ref<TextInput>;
   textError?: string;
-  /** Of the outer box. */
+  /** The style of the outer box. */
   style?: StyleProp<ViewStyle>;
 };
 
@@ -30,7 +30,7 @@ export function RenderTextInput({ textError, style, placeholder = 'Écrire...', 
 
 type Props = { messageNoSend: string; setMessageNoSend: (text: string) => void };
 
-/** A plain white input bar for the foot of a screen. It stays above the keyboard. */
+/** A white input bar for the bottom of a screen. It stays above the keyboard. */
 export function RenderToolbar({ messageNoSend, setMessageNoSend }: Props) {
   return (
     <ForceLightTheme>

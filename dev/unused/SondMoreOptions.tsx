@@ -2,7 +2,7 @@ import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 
-/** Dots for all but the author. */
+/** The menu button, hidden for the author. */
 export function SondMoreOptions({ sond_user, onPress }: { sond_user: number; onPress: () => void }) {
   const { quiet } = useTheme();
   const isAuthor = useSession((state) => state.user.user_id === sond_user);

@@ -5,11 +5,11 @@ import { session } from '@/core/session/session';
 import { renderTextNotification } from '@/core/text/markup';
 import { text } from '@/i18n/i18n';
 
-// In French for everybody. Nobody is told of what they have done themselves.
+// These push notifications are always in French. Users get none for their own actions.
 
 const pathOf = (sond_id: number | string) => `/opinion/select/0/${sond_id}`;
 
-/** The ids of mentions go with them. */
+/** Removes all digits, and with them the ids of mentions. */
 const withoutDigits = (words: string | null | undefined) => (words ?? '').replace(/\d/g, '');
 
 function tell(user_id: number, deed: string, body: string, path: string) {

@@ -4,7 +4,7 @@ import { validRows } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import type { CommentRecord } from '@/core/records/opinions';
 
-/** All of them at once. */
+/** All comments of an opinion, without paging. */
 export async function fetchAllComments(sond_id: number): Promise<CommentRecord[] | undefined> {
   const path = `api/opinions/allcomments/${segment(sond_id)}`;
   const { comments } = await call<{ comments?: CommentRecord[] }>(path, { withoutSuccessFlag: true });
