@@ -34,9 +34,13 @@ test.each([
   ['Gift', 1, 1, 5, 'Gift reçu de Ben Carter (@ben)', '5 coins', '5 coins'],
   ['Reload', 1, null, undefined, 'Achat de coins', '', ''],
   ['Refund', 1, null, 5, '', '', ''],
-])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, ...expected) => {
+])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, title, coins, detail) => {
   const row = { transac_type, transac_user_id, transac_receiver_id, transac_coins, user: ben } as Transaction;
-  expect([getTransactionType(row, 1, text), getCoins(row, 1), coinsInDetail(row)]).toEqual(expected);
+  expect({ title: getTransactionType(row, 1, text), coins: getCoins(row, 1), detail: coinsInDetail(row) }).toEqual({
+    title,
+    coins,
+    detail,
+  });
 });
 
 test('values are encoded in the URL of the card page, which must be https except locally', () => {
@@ -51,7 +55,10 @@ test('values are encoded in the URL of the card page, which must be https except
 
 test('with another server, only the offers of the build settings are sold', () => {
   settings.isPaymentLocal = false;
-  expect([coinOffers(), paymentMethods()]).toEqual([[], []]);
+  expect({ offers: coinOffers(), methods: paymentMethods() }).toEqual({ offers: [], methods: [] });
   settings.COIN_OFFERS = '[{"price_id":9,"coins":10,"amount":2}]';
-  expect([coinOffers(), paymentMethods()]).toEqual([[{ price_id: 9, coins: 10, amount: 2 }], []]);
+  expect({ offers: coinOffers(), methods: paymentMethods() }).toEqual({
+    offers: [{ price_id: 9, coins: 10, amount: 2 }],
+    methods: [],
+  });
 });

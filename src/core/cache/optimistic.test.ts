@@ -129,7 +129,7 @@ it("shows a change at once in every list, then the server's answer", async () =>
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
 });
 
-it('keeps a gift that was given while the answer to a like, which is older, was on its way', async () => {
+it('keeps a gift that was sent while the answer to an earlier like was on its way', async () => {
   const server = pendingRequests();
   const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
@@ -208,12 +208,12 @@ describe('after the answer to a change was lost', () => {
   const loadSomething = () => queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
 
   it("undoes the change and reloads the record; a tap meanwhile waits for the server's id", async () => {
-    expect([shown(), reloads.texts()]).toEqual([['- 5'], ['opinions/1']]);
+    expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['- 5'], reloads: ['opinions/1'] });
     void react(server, opinion, null);
     await wait(5);
     expect(server.texts()).toEqual(['POST 1 LIKE']);
     await reload(0, reacted(1, 71));
-    expect([shown(), server.texts()]).toEqual([['- 5'], ['POST 1 LIKE', 'DELETE 71']]);
+    expect({ shown: shown(), sent: server.texts() }).toEqual({ shown: ['- 5'], sent: ['POST 1 LIKE', 'DELETE 71'] });
   });
 
   it('sends nothing while the reload fails, and repeats the reload when the server answers again', async () => {
@@ -221,7 +221,8 @@ describe('after the answer to a change was lost', () => {
     void react(server, opinion, 'WOW', onFailure);
     await reload(0, 500);
     await reload(1, 429);
-    expect([shown(), server.texts(), onFailure.mock.calls.length]).toEqual([['- 5'], ['POST 1 LIKE'], 1]);
+    expect({ shown: shown(), sent: server.texts() }).toEqual({ shown: ['- 5'], sent: ['POST 1 LIKE'] });
+    expect(onFailure).toHaveBeenCalledTimes(1);
     await loadSomething();
     await reload(2, reacted(1, 71));
     expect(shown()).toEqual(['LIKE 6']);
@@ -230,7 +231,7 @@ describe('after the answer to a change was lost', () => {
   it("removes a record that was deleted from the lists, and doesn't reload it again", async () => {
     await reload(0, 404);
     await loadSomething();
-    expect([shown(), reloads.texts()]).toEqual([[], ['opinions/1']]);
+    expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: [], reloads: ['opinions/1'] });
   });
 });
 
@@ -286,7 +287,8 @@ it('sends every change that has no dedupeKey, in order, and calls onFailure for 
   server.requests[1]!.fail();
   await wait(5);
   await reload(0, reacted(1, 71));
-  expect([server.texts(), onFailure.mock.calls.length]).toEqual([['POST 1 LIKE', 'GIFT', 'GIFT'], 1]);
+  expect(server.texts()).toEqual(['POST 1 LIKE', 'GIFT', 'GIFT']);
+  expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
 it.each([
@@ -299,7 +301,7 @@ it.each([
   await wait(5);
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await over;
-  expect([shown(), reloads.texts()]).toEqual([['LIKE 6'], []]);
+  expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['LIKE 6'], reloads: [] });
 });
 
 it('stores only confirmed changes, also in a stored feed that is not open yet', async () => {

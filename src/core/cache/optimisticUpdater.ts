@@ -89,7 +89,8 @@ const records = perSession(() => new Set<RecordState>());
  *       load: ({ ago_id }) => fetchAgora(ago_id),
  *     });
  *
- * The created function resolves when the change has succeeded or was undone; it never rejects.
+ * The created function also resolves after a failure, which it passes to `onFailure`. Features can create updaters of
+ * their own for the same records.
  */
 export function createOptimisticUpdater<Row extends object>(options: Updater<Row>) {
   const updater = options as unknown as Updater<Fields>;
@@ -106,7 +107,8 @@ export function createOptimisticUpdater<Row extends object>(options: Updater<Row
       serverRecord,
       pending: [],
       isSending: false,
-      // This row was rendered with a change that has finished since. It is outdated: reload the record first.
+      // The change with which this row was rendered has finished since. The row may be outdated: reload the record
+      // first.
       stale: hasPendingChanges ? { confirmed: [], isPredictable: false } : undefined,
     };
     records().add(state);

@@ -25,7 +25,7 @@ it('restores an edited value at the next start, and keeps it when the reload fai
   const stop = new QueryObserver(queryClient, number).subscribe(() => {});
   await jest.advanceTimersByTimeAsync(5000);
   expect(load).toHaveBeenCalledTimes(1);
-  expect([shown(), storage.mutedNumber.get()]).toEqual([3, 3]);
+  expect({ shown: shown(), stored: storage.mutedNumber.get() }).toEqual({ shown: 3, stored: 3 });
   stop();
 });
 
@@ -46,5 +46,5 @@ it('stores nothing for the next account, neither an edit just before the switch 
   answer(4);
   await jest.advanceTimersByTimeAsync(6000);
   await switched;
-  expect([shown(), storage.mutedNumber.get()]).toEqual([undefined, undefined]);
+  expect({ shown: shown(), stored: storage.mutedNumber.get() }).toEqual({ shown: undefined, stored: undefined });
 });

@@ -117,14 +117,17 @@ test('nothing is set aside for a deleted account, not even a late answer to a pa
   discardUnfinished(1);
   await finished(signOut());
   storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
-  expect([asideStore.keys(), storage.cacheSondCaption.get()]).toEqual([[], undefined]);
+  expect({ setAside: asideStore.keys(), draft: storage.cacheSondCaption.get() }).toEqual({ setAside: [] });
 });
 
 test('the language and the theme stay after switching accounts', async () => {
   changeLanguage('en');
   storage.appTheme.set('dark');
   await finished(switchAccount('b'));
-  expect([storage.userLangSession.get(), storage.appTheme.get()]).toEqual(['en', 'dark']);
+  expect({ language: storage.userLangSession.get(), theme: storage.appTheme.get() }).toEqual({
+    language: 'en',
+    theme: 'dark',
+  });
   changeLanguage('fr');
 });
 
@@ -135,7 +138,8 @@ test('data that the old account stores after its sign-out is deleted before the 
   storage.userLangSession.set('en');
   persisted.part('ReducerAgoraMember').set({ number_member: 4 });
   await signIn('b');
-  expect([storage.cacheSondCaption.get(), storage.userLangSession.get()]).toEqual([undefined, 'en']);
+  expect(storage.cacheSondCaption.get()).toBeUndefined();
+  expect(storage.userLangSession.get()).toBe('en');
   expect(queryClient.getQueryData(['stories'])).toBeUndefined();
   expect(persisted.state().ReducerAgoraMember.number_member).toBe(0);
   expect(session.state()).toMatchObject({ access_token: 'b', user: { user_id: 0 } });
@@ -178,7 +182,8 @@ test.each([
   ['a switch to another account', () => switchAccount('b')],
 ])("%s deletes the owner, so that the next session can't return to their account", async (_, end) => {
   await finished(Promise.all([switchAccount('page', owner), switchAccount('second tap', { ...owner, page_id: 10 })]));
-  expect([JSON.parse(mockSecrets.get('owner')!), session.state().access_token]).toEqual([owner, 'page']);
+  expect(JSON.parse(mockSecrets.get('owner')!)).toEqual(owner);
+  expect(session.state().access_token).toBe('page');
   await finished(end());
   expect(mockSecrets.has('owner')).toBe(false);
 });
@@ -193,11 +198,9 @@ test("a token that can't be read is read again later, and no data is lost meanwh
   const before = new Map(mockSecrets);
   jest.mocked(secureStore.get).mockImplementationOnce(reject);
   await expect(start()).rejects.toThrow('locked');
-  expect([session.state().isLocked, mockSecrets, storage.cacheSondCaption.get()]).toEqual([
-    true,
-    before,
-    'half a thought',
-  ]);
+  expect(session.state().isLocked).toBe(true);
+  expect(mockSecrets).toEqual(before);
+  expect(storage.cacheSondCaption.get()).toBe('half a thought');
   await restoreSession();
   expect(session.state()).toMatchObject({ access_token: 'a', isLocked: false, user: { user_id: 1 } });
 });
@@ -218,7 +221,7 @@ test("after a sign-out while the token can't be read, unfinished work returns at
   await lastTry;
   jest.mocked(secureStore.get).mockImplementation(readSecret);
   expect(session.state()).toMatchObject({ access_token: '', isLocked: false });
-  expect([mockSecrets.get('token'), storage.cacheSondCaption.get()]).toEqual([undefined, undefined]);
+  expect({ token: mockSecrets.get('token'), draft: storage.cacheSondCaption.get() }).toEqual({});
 
   await signIn('a');
   await loadUser(1);
@@ -228,7 +231,7 @@ test("after a sign-out while the token can't be read, unfinished work returns at
 test('the first start after an installation deletes the secrets of an earlier one', async () => {
   storage.isFirstStart.set(true);
   await start();
-  expect([mockSecrets.size, session.state().access_token]).toEqual([0, '']);
+  expect({ secrets: mockSecrets.size, token: session.state().access_token }).toEqual({ secrets: 0, token: '' });
   await signIn('b');
   await start();
   expect(session.state().access_token).toBe('b');

@@ -127,16 +127,16 @@ function moovStatus(code: string): Status | undefined {
 
 async function readStatus(operator: Operator, details: KessamoTransactionDetails) {
   const { user_id, transaction_id, key_transaction, IdTransaction, amount } = details;
-  const ask = post<PaymentStatusAnswer>;
+  const load = post<PaymentStatusAnswer>;
   if (operator === 'orange') {
     const fields = { user_id, transaction_id, id_transaction: IdTransaction, amount, key_transaction };
-    return ORANGE_STATUSES[String((await ask('wallet/GetStatusWalletOrange', fields)).status)];
+    return ORANGE_STATUSES[String((await load('wallet/GetStatusWalletOrange', fields)).status)];
   }
   if (operator === 'moov') {
-    return moovStatus(String((await ask('wallet/GetStatusWalletMTN', { user_id, reference: key_transaction })).code));
+    return moovStatus(String((await load('wallet/GetStatusWalletMTN', { user_id, reference: key_transaction })).code));
   }
   const fields = { user_id, transaction_id, reference: key_transaction };
-  return STATUSES[String((await ask('wallet/GetStatusWalletMTN', fields)).status)];
+  return STATUSES[String((await load('wallet/GetStatusWalletMTN', fields)).status)];
 }
 
 /** Loads the status of a started payment. */

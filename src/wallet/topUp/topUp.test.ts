@@ -101,7 +101,6 @@ async function pay(topUp: TopUp): Promise<TopUpOutcome> {
   return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(paymentSlots[topUp.operator]) : outcome;
 }
 
-/** All that runs ends; what is stored stays. */
 /**
  * Calls `interrupt` before the nth request from now is sent, or after the server has processed it. The answer is lost.
  */
@@ -278,10 +277,8 @@ test('on a nearly full disk a payment is charged only if all of its steps can be
     keyValueStore.set(`draft ${n}`, 'x'.repeat(500));
     const outcome = await startTopUp(order('mtn'));
     outcomes.add(outcome);
-    expect([keyValueStore.isWritten(paymentSlots.mtn.key), paymentSlots.mtn.get()?.step]).toEqual([
-      true,
-      outcome === 'full' ? undefined : 'started',
-    ]);
+    expect(keyValueStore.isWritten(paymentSlots.mtn.key)).toBe(true);
+    expect(paymentSlots.mtn.get()?.step).toBe(outcome === 'full' ? undefined : 'started');
     paymentSlots.mtn.set(null);
   }
   disk.isFull = false;
