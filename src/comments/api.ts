@@ -22,8 +22,8 @@ export function withReplies(comment: CommentRecord) {
 }
 
 /**
- * Makes each reply a row of its own: one row with hundreds of replies would block the phone. Don't use this as the query's
- * `select`: then every row below a new one would be copied and re-rendered.
+ * Makes each reply a row of its own: one row with hundreds of replies would block the phone. Don't use this as the
+ * query's `select`: then every row below a new one would be copied and re-rendered.
  */
 export const flattenReplies = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
   ...rest,

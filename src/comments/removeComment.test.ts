@@ -14,7 +14,10 @@ const [feed, comments] = [opinionKeys.list('Home'), opinionKeys.comments(7)];
 const shown = () => [queryClient.getQueryData(feed), queryClient.getQueryData(comments)];
 const pagesOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] });
 
-/** Loading the opinion fails, so the test sees only what the deletion itself has changed. `deletion` undefined: the answer is lost. */
+/**
+ * Loading the opinion fails, so the test sees only what the deletion itself has changed. `deletion` undefined: the
+ * answer is lost.
+ */
 function mockBackEnd(deletion: object | undefined, remaining: CommentRecord[]) {
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (address.endsWith('opinions/7')) return { status: 500, text: async () => '{}' };

@@ -13,7 +13,9 @@ const CHANGED_FIELDS = ['comments_count', 'suggestions_count', 'comments', 'sugg
 const changedFields = (opinion: Partial<OpinionRecord> | undefined) =>
   Object.fromEntries(Object.entries(opinion ?? {}).filter(([field]) => CHANGED_FIELDS.includes(field)));
 
-/** Deletes a comment and removes it from every list. Resolves with the answer's opinion. Rejects if it may still exist. */
+/**
+ * Deletes a comment and removes it from every list. Resolves with the answer's opinion. Rejects if it may still exist.
+ */
 export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
   const sond_id = Number(comment.com_sond);
   const signal = session.signal();

@@ -87,7 +87,9 @@ export type CurrentOpinion = { opinion: OpinionRecord; mayIncludeEdit: boolean }
 
 const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? [];
 
-/** Whether this edit or an earlier one adds files, so that slots can only be mapped with the server's current record. */
+/**
+ * Whether this edit or an earlier one adds files, so that slots can only be mapped with the server's current record.
+ */
 export const movesFiles = ({ shown, payload }: Edit) =>
   [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
 
@@ -98,8 +100,8 @@ function addedSince({ edited }: Edit, current: CurrentOpinion) {
 }
 
 /**
- * Maps each slot to its attachment by id, since some may have been deleted. Files that earlier attempts have added have no
- * known id; any of them will do, since all are replaced or removed.
+ * Maps each slot to its attachment by id, since some may have been deleted. Files that earlier attempts have added have
+ * no known id; any of them will do, since all are replaced or removed.
  */
 function attachmentsOf(edit: Edit, current: CurrentOpinion) {
   const { edited, shown, payload } = edit;

@@ -2,7 +2,9 @@ import type { MediaFile } from '@/platform/mediaFile';
 
 const isFile = (value: object): value is MediaFile => 'uri' in value && 'mimeType' in value;
 
-/** Returns a copy with every file in it replaced, however deeply nested. If `replace` returns nothing, the file stays. */
+/**
+ * Returns a copy with every file in it replaced, however deeply nested. If `replace` returns nothing, the file stays.
+ */
 export async function mapFiles<Value>(
   value: Value,
   replace: (file: MediaFile) => Promise<MediaFile | void>,

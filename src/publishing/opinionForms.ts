@@ -88,7 +88,9 @@ export const shareForm = (share: SharePayload): FormPart[] => [
   ...share.attachments.flatMap((file, index) => attachmentFields(file, index + 1)),
 ];
 
-/** For re-shares and stories. Unlike an opinion, they send the file's name, and only the URL of a video's preview image. */
+/**
+ * For re-shares and stories. Unlike an opinion, they send the file's name, and only the URL of a video's preview image.
+ */
 export const attachmentFields = (file: MediaFile, index: number): FormPart[] => [
   [`attachment_${index}`, filePart(file, `attachment_${index}`)],
   [`attachment_name_${index}`, file.name],

@@ -54,8 +54,8 @@ export type Job<Content> = {
 
 /**
  * - cancelled: the item is not on the server. Show no error.
- * - failed: the item is not on the server, the outcome is unknown (`isOutcomeUnknown`), or the user cancelled the upload
- *   halfway. It stays stored, and is sent again only if the user retries.
+ * - failed: the item is not on the server, the outcome is unknown (`isOutcomeUnknown`), or the user cancelled the
+ *   upload halfway. It stays stored, and is sent again only if the user retries.
  * - dropped: the session has ended. The item is sent when its account signs in again.
  */
 export type PublicationOutcome = { how: 'sent' | 'cancelled' | 'dropped' } | { how: 'failed'; failure: unknown };
@@ -79,9 +79,9 @@ export const currentOperation = (operations: Operation[]) => operations.filter((
 const enqueue = perSession(serialQueue);
 
 /**
- * Publishes in the background. Each item is stored with its files until the server has it, so it survives a restart and a
- * sign-out. An item that failed or was cancelled is never sent again automatically. `core/api/delivery.ts` defines the
- * states.
+ * Publishes in the background. Each item is stored with its files until the server has it, so it survives a restart and
+ * a sign-out. An item that failed or was cancelled is never sent again automatically. `core/api/delivery.ts` defines
+ * the states.
  */
 export function createOutbox() {
   const operations = createStore<Operation[]>(() => []);
@@ -102,7 +102,8 @@ export function createOutbox() {
     const onProgress = (percent: number) => show({ percent });
     const stored = (): Unsent<Content> => (isStored(item) ? storedVersion(item) : { ...item, state: 'removed' });
     function update(changes: Partial<Unsent<Content>>) {
-      if (!sessionSignal.aborted) updateUnsent(item, changes); // after the session, the item is in the storage set aside for its account
+      // After the session, the item is in the storage set aside for its account.
+      if (!sessionSignal.aborted) updateUnsent(item, changes);
     }
     const record = (event: DeliveryEvent) => update({ state: next(stored().state, event) });
     const maySend = () => isSentAutomatically(stored().state);
@@ -164,7 +165,8 @@ export function createOutbox() {
     write((all) => [...all, { id, line, caption, phase, percent: 0, isPaused: false, cancel }]);
 
     try {
-      const kept = mapFiles(stored().content, keep); // before waiting for other items: the system may delete the originals
+      // Before waiting for other items: the system may delete the originals.
+      const kept = mapFiles(stored().content, keep);
       await enqueue()(line, async () => {
         update({ content: await kept });
         const delaysMs = Array<number>(resends).fill(RETRY_DELAY_MS);

@@ -1,8 +1,8 @@
 import type { OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { MediaFile } from '@/platform/mediaFile';
 
-// What a composer hands over, as it is on the screen. `opinionForms.ts` turns it into form fields. It is stored as JSON.
-// The `uri` of a file that is already on the server is its web address.
+// What a composer hands over, as it is on the screen. `opinionForms.ts` turns it into form fields. It is stored as
+// JSON. The `uri` of a file that is already on the server is its web address.
 
 export type PollChoiceInput = {
   /** A choice without text is not sent. */
@@ -31,8 +31,8 @@ export type OpinionPayload = {
   sond_audio: (MediaFile & { title?: string }) | null;
   sond_media: MediaFile | null;
   /**
-   * All slots in order, also empty ones. In an edit, each slot stands for the attachment that it held when the edit began:
-   * an emptied slot removes it, a new file replaces it.
+   * All slots in order, also empty ones. In an edit, each slot stands for the attachment that it held when the edit
+   * began: an emptied slot removes it, a new file replaces it.
    */
   attachments: (MediaFile | null)[];
   /** Empty while the poll is off. Ignored in an edit. */

@@ -6,7 +6,9 @@ import type { Edit } from './editForm';
 /** The last edit of each opinion that has arrived, until the opinion is reloaded. */
 export const arrivedEdits = perSession(() => new Map<number, Unsent<Edit>>());
 
-/** The edits that no list shows yet, oldest first, without cancelled ones. Each includes the changes of those before. */
+/**
+ * The edits that no list shows yet, oldest first, without cancelled ones. Each includes the changes of those before.
+ */
 export function pendingEdits(sond_id: number): Unsent<Edit>[] {
   const arrived = arrivedEdits().get(sond_id);
   const stored = (storage.unsentPublications.get() ?? []) as Unsent<Edit>[];

@@ -7,8 +7,8 @@ import { loadLatest, loadOwnStories, loadScheduled } from './api';
 import type { Job } from './outbox';
 import type { StoryPayload } from './payloads';
 
-// The API has no idempotency key and returns no id. So a published item is recognised by its content, and by an id above
-// the baseline. Times are not compared, since the phone's clock may be wrong.
+// The API has no idempotency key and returns no id. So a published item is recognised by its content, and by an id
+// above the baseline. Times are not compared, since the phone's clock may be wrong.
 
 type Lookup = Pick<Job<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
 
@@ -52,7 +52,8 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
       !sond_activity?.startsWith('UPDATE'), // a profile picture that was published with this text
   );
-  return isPlanned ? { ...lookup, cachedBaseline: () => undefined } : lookup; // scheduled opinions are in no cached list
+  // Scheduled opinions are in no cached list.
+  return isPlanned ? { ...lookup, cachedBaseline: () => undefined } : lookup;
 }
 
 export function storyLookup({ text, attachment }: StoryPayload): Lookup {

@@ -41,8 +41,8 @@ const FACTS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
 const RETRY_DELAYS_MS = [1000, 5000, 30_000, 120_000];
 
 /**
- * The answer lacks the opinion: load it, but patch only what was changed, since its counters may be outdated. False if it
- * couldn't be loaded.
+ * The answer lacks the opinion: load it, but patch only what was changed, since its counters may be outdated. False if
+ * it couldn't be loaded.
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {

@@ -4,8 +4,8 @@ import { sendStory } from './publishStory';
 import { sendEdit } from './updateOpinion';
 
 /**
- * Restarts unfinished opinions and stories at the start and after a sign-in. A retry of failed ones is offered only once the
- * session is confirmed, or offline: otherwise the dialog might cover a sign-in.
+ * Restarts unfinished opinions and stories at the start and after a sign-in. A retry of failed ones is offered only
+ * once the session is confirmed, or offline: otherwise the dialog might cover a sign-in.
  */
 export function resumePublishing(isOnline: boolean, isSessionConfirmed: boolean) {
   const offersRetry = isSessionConfirmed || !isOnline;

@@ -61,7 +61,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     name: `edit ${sond_id}`,
     async prepare(row, signal) {
       if (!isLast()) throw new Error('A later edit includes this one.');
-      // Required: with an old record the edit could undo an audience set on another phone, or replace the wrong attachment.
+      // Required: with an old record the edit could undo an audience set on another phone, or replace the wrong
+      // attachment.
       const unless = (failure: unknown) => isPermanent(failure) || isOffline(failure);
       await retry(() => loadCurrent(row, signal), { signal, unless });
     },

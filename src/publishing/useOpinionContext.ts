@@ -4,6 +4,8 @@ import { createOutbox, type Operation, currentOperation } from './outbox';
 /** New opinions, edits and re-shares that are being sent. */
 export const opinionOutbox = createOutbox();
 
-/** Re-renders when the selected part of the visible operation changes: `useOpinionContext((operation) => !!operation)`. */
+/**
+ * Re-renders when the selected part of the visible operation changes: `useOpinionContext((operation) => !!operation)`.
+ */
 export const useOpinionContext = <Part>(select: (operation: Operation | undefined) => Part): Part =>
   useStore(opinionOutbox.operations, (operations) => select(currentOperation(operations)));

@@ -4,6 +4,8 @@ import { createOutbox, type Operation, currentOperation } from './outbox';
 /** New stories that are being sent. */
 export const storyOutbox = createOutbox();
 
-/** Re-renders when the selected part of the visible operation changes: `useStoryContext((operation) => !!operation)`. */
+/**
+ * Re-renders when the selected part of the visible operation changes: `useStoryContext((operation) => !!operation)`.
+ */
 export const useStoryContext = <Part>(select: (operation: Operation | undefined) => Part): Part =>
   useStore(storyOutbox.operations, (operations) => select(currentOperation(operations)));

@@ -26,7 +26,10 @@ type Props = {
   onReading: (isReading: boolean) => void;
 };
 
-/** Buttons for a comment's file and its poll, shown once there is text. The button with which a file was picked shows it. */
+/**
+ * Buttons for a comment's file and its poll, shown once there is text. The button with which a file was picked shows
+ * it.
+ */
 export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onReading }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();

@@ -45,7 +45,9 @@ type CommentState = {
   /** By `targetKey`. */
   drafts: Record<string, CommentDraft | undefined>;
   running: CommentSubmission[];
-  /** The draft of a failed submission goes back into its field if that is empty. Then `drafts` holds the same object. */
+  /**
+   * The draft of a failed submission goes back into its field if that is empty. Then `drafts` holds the same object.
+   */
   failed: CommentSubmission[];
 };
 
@@ -95,7 +97,9 @@ export function forgetSubmission(submission: CommentSubmission) {
 const pick = <Row extends object, Field extends keyof Row>(row: Row, fields: Field[]) =>
   Object.fromEntries(fields.filter((field) => field in row).map((field) => [field, row[field]])) as Pick<Row, Field>;
 
-/** Updates only the fields that the request changed: the rest of its answer may be older than a reaction made meanwhile. */
+/**
+ * Updates only the fields that the request changed: the rest of its answer may be older than a reaction made meanwhile.
+ */
 function patchLists({ opinion: { sond_id }, edited }: CommentTarget, { opinion, comment }: SendAnswer) {
   if (edited && comment) {
     const text = pick(comment, ['com_text', 'com_modified', 'com_date_updated']);
@@ -252,7 +256,8 @@ function onFailed(submission: CommentSubmission, failure: unknown): CommentSubmi
   restoreDraft(failed);
   if (failed.failure === 'gone') {
     forgetUnsent(item); // a retry after a restart would fail the same way
-    // The reply's field may be unmounted by now. The dialog offers to copy the text; a file moves to the opinion's field.
+    // The reply's field may be unmounted by now. The dialog offers to copy the text; a file moves to the opinion's
+    // field.
     const opinionKey = targetKey({ opinion: target.opinion, com_type: target.com_type });
     if (target.replyTo && draft.file && isEmptyComment(commentStore().getState().drafts[opinionKey]))
       setDraft(opinionKey, { ...draft });

@@ -72,7 +72,10 @@ function withSubmission(opinion: OpinionRecord, submission: CommentSubmission): 
   };
 }
 
-/** Adds the comments that are being sent. This happens only when the opinion is rendered: the cache has server data only. */
+/**
+ * Adds the comments that are being sent. This happens only when the opinion is rendered: the cache has server data
+ * only.
+ */
 export function useWithPending(opinion: OpinionRecord): OpinionRecord {
   const submissions = useStore(
     commentStore(),

@@ -8,8 +8,8 @@ import { pickFile, pickMedia } from '@/platform/picker';
 const ANY_LENGTH = 86_400;
 
 /**
- * Picks the file of a comment. A file is ignored if the user has picked another one meanwhile, or has erased or sent the
- * text.
+ * Picks the file of a comment. A file is ignored if the user has picked another one meanwhile, or has erased or sent
+ * the text.
  */
 export function useAttach(
   hasText: boolean,

@@ -14,8 +14,8 @@ export type FailureKind =
 type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs' | 'isUnsent'>;
 
 /**
- * The error of every failed call. Use the functions below instead of comparing its kind and status. Only the caller reads
- * the texts in the answer.
+ * The error of every failed call. Use the functions below instead of comparing its kind and status. Only the caller
+ * reads the texts in the answer.
  */
 export class ApiFailure extends Error {
   override name = 'ApiFailure';
@@ -116,14 +116,18 @@ export const mayHaveSucceeded = (failure: unknown): boolean =>
   !isRefused(failure) &&
   !isClientError(failure);
 
-/** After `mayHaveSucceeded`: the server may still be working on the request, for example behind a proxy that gave up. */
+/**
+ * After `mayHaveSucceeded`: the server may still be working on the request, for example behind a proxy that gave up.
+ */
 export const mayStillArrive = (failure: unknown): boolean =>
   isUnanswered(failure) || (isOfKind(failure, 'status') && [502, 503, 504].includes(failure.status!));
 
 /** The user must check whether the request was processed. */
 export const isOutcomeUnknown = (failure: unknown): boolean => isOfKind(failure, 'outcomeUnknown');
 
-/** The outcome is unknown because the server answers the search itself with an error. A better network wouldn't help. */
+/**
+ * The outcome is unknown because the server answers the search itself with an error. A better network wouldn't help.
+ */
 export const isSearchBroken = (failure: unknown): boolean =>
   isOfKind(failure, 'outcomeUnknown') && failure.cause instanceof ApiFailure && !mayStillArrive(failure.cause);
 

@@ -15,8 +15,8 @@ export const bearer = () => `Bearer ${session.state().access_token}`;
 /**
  * Sends one request and resolves with any status. Features use `call`, which also checks the answer.
  *
- * Unless the caller passes an `Authorization` header or a signal, the request uses the token of the current session, and
- * the end of that session aborts it.
+ * Unless the caller passes an `Authorization` header or a signal, the request uses the token of the current session,
+ * and the end of that session aborts it.
  */
 export function api(
   path: string,

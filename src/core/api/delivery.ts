@@ -1,8 +1,9 @@
-// No request carries an idempotency key. If an answer is lost, the server may or may not have the item, and a retry could
-// create a duplicate. This table defines how far an item has come, and what each event changes.
+// No request carries an idempotency key. If an answer is lost, the server may or may not have the item, and a retry
+// could create a duplicate. This table defines how far an item has come, and what each event changes.
 
 /**
- * - queued: not on the server. It is sent automatically; after a failed attempt, the server is searched once more first.
+ * - queued: not on the server. It is sent automatically; after a failed attempt, the server is searched once more
+ *   first.
  * - unconfirmed: sent, and the answer is open or lost. The server is searched before another attempt.
  * - failed: not on the server. The user has been told, and decides.
  * - uncertain: no search could tell whether the server has it. The user has been told, and decides.

@@ -180,7 +180,8 @@ describe('sendWithoutDuplicate', () => {
 
     newest.mockResolvedValueOnce(3).mockImplementation(broken);
     expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
-    newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {})); // the server fails, then hangs
+    // The server fails, then hangs.
+    newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {}));
     expect(await outcome(sendWithoutDuplicate(submission))).toBe('outcomeUnknown');
     newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length);
     expect(await outcome(sendWithoutDuplicate(submission))).toBe(true);

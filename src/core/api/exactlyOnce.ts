@@ -19,8 +19,8 @@ import { withShortTimeout, pollUntilFound, type Search, SETTLED_MS } from './pol
 import { OFFLINE } from './request';
 import { pause } from './retry';
 
-// Requests whose answer may be lost. Afterwards the server is searched, so that nothing is created twice and nothing that
-// succeeded is reported as failed.
+// Requests whose answer may be lost. Afterwards the server is searched, so that nothing is created twice and nothing
+// that succeeded is reported as failed.
 
 /** The signal aborts the request when the caller or the session ends. */
 type Send<Result> = (signal: AbortSignal) => Promise<Result>;

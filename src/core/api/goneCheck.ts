@@ -5,8 +5,8 @@ import { withShortTimeout, isGone } from './polling';
 export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
 
 /**
- * For a call about a record that may have been deleted. A refusal can have other reasons, such as "too expensive" or "not
- * allowed", so `load` checks whether the record still exists.
+ * For a call about a record that may have been deleted. A refusal can have other reasons, such as "too expensive" or
+ * "not allowed", so `load` checks whether the record still exists.
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {

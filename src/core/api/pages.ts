@@ -63,9 +63,9 @@ export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'sent'>;
 const MAX_REPEATED_PAGES = 3;
 
 /**
- * Stops endless paging. Some servers always name a next page, with the same rows, with none, or with all rows in another
- * order. Repeated rows alone are normal: new entries push old ones onto the next page. They don't push the whole list
- * there twice.
+ * Stops endless paging. Some servers always name a next page, with the same rows, with none, or with all rows in
+ * another order. Repeated rows alone are normal: new entries push old ones onto the next page. They don't push the
+ * whole list there twice.
  */
 function hasEnded(pages: Page<unknown>[]): boolean {
   if (pages.length < MAX_REPEATED_PAGES) return false;

@@ -5,7 +5,9 @@ import { pause } from './retry';
 
 // Polls the server after a lost answer: has the item arrived, has the deleted record gone, is there a network?
 
-/** Loads from the server and returns what it finds; `false` or undefined if it isn't there. It must not change anything. */
+/**
+ * Loads from the server and returns what it finds; `false` or undefined if it isn't there. It must not change anything.
+ */
 export type Search<Result> = () => Promise<Result | false | undefined>;
 
 /** An interrupted request may still be processed for this long. What isn't there by then never arrived. */

@@ -13,11 +13,16 @@ export type Answer = { status: number; text: string };
 
 export const OFFLINE = 'Network request failed';
 
-/** Android aborts a load without an answer after this time, and one without a connection sooner (`tools/SendOnce.kt`). */
+/**
+ * Android aborts a load without an answer after this time, and one without a connection sooner (`tools/SendOnce.kt`).
+ */
 const ANDROID_TIMEOUT_MS = 25_000;
 export const TIMED_OUT = new Error('No answer in time');
 
-/** There was no connection, so nothing of a POST was sent. Only Android reports this, with this text (`tools/SendOnce.kt`). */
+/**
+ * There was no connection, so nothing of a POST was sent. Only Android reports this, with this text
+ * (`tools/SendOnce.kt`).
+ */
 export const UNSENT = new Error('Nothing has left');
 
 /**

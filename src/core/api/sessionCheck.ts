@@ -8,7 +8,7 @@ export function registerSessionCheck(sessionCheck: typeof check) {
 }
 
 /**
- * After a 401, waits for the session check. If the token is invalid, the session ends and aborts the request: no error is
- * shown, and unsent data is kept.
+ * After a 401, waits for the session check. If the token is invalid, the session ends and aborts the request: no error
+ * is shown, and unsent data is kept.
  */
 export const checkSession = () => check();

@@ -1,32 +1,32 @@
 export type AppSetting = {
-  /** Rows that a list draws at first and per batch. */
+  /** The number of rows that a list renders at first, and in each further batch. */
   setting_opinions_pagination?: number;
-  /** An agora's list is cut back when exactly so many are loaded. */
+  /** An agora's list is reset when it has loaded exactly this many opinions. */
   setting_max_opinion_items?: number;
   setting_for_you_api_enabled?: boolean;
 };
 
-/** An empty version is not compared. */
+/** An empty version is ignored. */
 export type AppVersion = {
   current_ios_version: string;
   current_android_version: string;
   current_huawei_version: string;
 };
 
-/** A country of polls, search, sponsoring, pages and statistics; not the list of SignupCountry. */
+/** For polls, search, sponsoring, pages and statistics. The sign-up form uses `SignupCountry`. */
 export type Country = {
   ip_country_id: number;
   ip_country_name: string;
   ip_country_flag: string | null;
-  /** With +. */
+  /** With a leading +. */
   ip_country_indic: string;
   ip_country_created_at: string;
   ip_country_updated_at: string;
 };
 
-/** One document of the remote settings; the last one wins. */
+/** One document of the remote settings. If several set a value, the last one counts. */
 export type RemoteSettings = {
   fallback_base_api?: string;
-  /** The key of translation and places. */
+  /** The API key for translations and places. */
   bzypva_loqdgcpky_vbu_vsc?: string;
 };

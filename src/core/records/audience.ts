@@ -5,32 +5,32 @@ export type { BuddyPivot };
 
 export type FanPivot = { fan_created: string };
 
-/** Rows of the pages buddies; fans and fan-of; requests. Blocked and muted people are plain flat rows. */
+/** The rows of the lists of buddies, of fans, and of requests. Blocked and muted users are a `FlatUserRow`. */
 export type BuddyRow = FlatUserRow & { pivot: BuddyPivot };
 export type FanRow = FlatUserRow & { pivot: FanPivot };
 export type RequestRow = UserRow & { pivot: BuddyPivot };
 
-/** Everybody around one user, oldest first. */
+/** All relations of one user, the oldest first. */
 export type AudienceLists = {
   user_id: number;
-  /** Each buddy stands in one of the next two. */
+  /** Each buddy is in one of the next two lists. */
   friends_invited: RequestRow[];
   friends_accepted: RequestRow[];
-  /** Fans. */
+  /** The user's fans. */
   followers: UserRow[];
-  /** Fan of. */
+  /** The people of whom the user is a fan. */
   followings: UserRow[];
   invite_received: RequestRow[];
   invite_sent: RequestRow[];
   blocked: UserRow[];
 };
 
-/** The list holds one entry. */
+/** `audience` has one entry. */
 export type AudienceAnswer = Answer<{ audience: AudienceLists[] }>;
 
 export type RelationInfo = { is_friend: boolean; is_fan: boolean };
 
-/** `notification` is true when the call made a fan, false when it ended that. */
+/** `notification`: true if the user is a fan now, false if they no longer are. */
 export type FanTreatmentAnswer = Answer<{ notification: boolean }>;
 
 export type BuddySuggestion = UserRowWithRelations & {
@@ -38,7 +38,7 @@ export type BuddySuggestion = UserRowWithRelations & {
 };
 
 export type BuddyToKnow = {
-  /** Empty in the first and the last entry of the list: they are spacers. */
+  /** An empty record in the first and the last entry, which are spacers. */
   buddy: BuddySuggestion | Record<string, never>;
   common_friends: { profile: ProfilePicture }[];
   common_friends_count: number;

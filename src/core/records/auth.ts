@@ -1,27 +1,27 @@
 import type { Answer } from './page';
 import type { FullUser } from './profile';
 
-/** A country of the sign-up form; not the list of Country. */
+/** For the sign-up form. All other lists use `Country`. */
 export type SignupCountry = {
   Sort_Order: number | string;
   Commo_Name: string;
   French_Name: string;
-  /** With +. */
+  /** With a leading +. */
   ITU_T_Telephone_Code?: string;
 };
 
 export type SignupCountriesAnswer = { countries: SignupCountry[] };
 
-/** A SignupCountry in the phone's pickers. */
+/** A `SignupCountry` in the form that the phone's pickers need. */
 export type CountryChoice = {
   label: string;
-  /** Sort_Order */
+  /** The country's Sort_Order */
   value: number;
-  /** ITU_T_Telephone_Code */
+  /** The country's ITU_T_Telephone_Code */
   key: string;
 };
 
-/** On a refusal there is no token; the texts belong under the fields. */
+/** A refusal has no token, but error texts to show under the fields. */
 export type LoginAnswer = {
   success: boolean;
   access_token?: string;
@@ -30,7 +30,7 @@ export type LoginAnswer = {
 
 export type EmailConfirmationAnswer = { success: boolean; message?: string; error?: { user_email?: string } };
 
-/** `email` is the address that the code was mailed to. */
+/** `email`: the address to which the code was sent. */
 export type PasswordCodeAnswer = Answer<{ email: string }>;
 
 export type SignedInUserAnswer = Answer<{ user: FullUser }>;

@@ -7,18 +7,18 @@ export type ChatMessage = {
   chat_messages_id: number;
   sender_id: number;
   receiver_id: number;
-  /** The text `null` = none. */
+  /** The text `null` if it has none. */
   chat_messages_text: string;
   chat_messages_datetime: string;
-  /** no = unread, yes = read */
+  /** no: unread, yes: read */
   chat_messages_status: 'no' | 'yes';
   message_parent_id: number | null;
-  /** The message answered; it has no parent of its own. */
+  /** The message to which this is a reply. Its own parent is missing. */
   message_parent: ChatMessage | null;
   forwarded: Flag;
-  /** The message forwarded: its text is shown. */
+  /** The forwarded message. Its text is shown. */
   forwarded_message: ChatMessage | null;
-  /** The story answered. */
+  /** The story to which this is a reply. */
   story: Pick<Story, 'story_id' | 'user_id' | 'caption_text' | 'attach_type' | 'attach_url'> | null;
   attachments: Attachment[];
   /** Only in the live event. */
@@ -27,11 +27,11 @@ export type ChatMessage = {
 
 export type MessageSender = UserRow & { user_last_activity: string | null };
 
-/** The partner, and what waits to be read. */
+/** The partner of a conversation, with their unread messages. */
 export type Conversation = UserRow & {
-  /** Null when the partner does not share it. */
+  /** Null if the partner hides it. */
   user_last_activity: string | null;
-  /** Not empty = online. */
+  /** Online if not empty. */
   connection_status: unknown[];
   sent_messages_count: number;
   /** All unread messages of the partner. */
@@ -40,7 +40,7 @@ export type Conversation = UserRow & {
 
 export type ThreadAnswer = Answer<{
   user: UserRow & { connection_status: unknown[] };
-  /** One has blocked the other. */
+  /** One of the two has blocked the other. */
   user_blocked: boolean;
   auth_user_muted_conversation: boolean;
   messages: PageEnvelope<ChatMessage>;
@@ -50,7 +50,7 @@ export type UnreadMessagesAnswer = { user_blocked: boolean; messages: ChatMessag
 
 export type MessageSentAnswer = Answer<{ message: ChatMessage }>;
 
-/** The events of the live channel; `corresponding_user_id` is who read, deleted or cleared. */
+/** The events of the live channel. `corresponding_user_id`: the user who read, deleted or cleared the messages. */
 export type LiveEvents = {
   NewOneToOneMessage: { message: ChatMessage & { sender: MessageSender } };
   ReadOneToOneConversation: { corresponding_user_id: number };
@@ -58,7 +58,7 @@ export type LiveEvents = {
   ClearOneToOneConversation: { corresponding_user_id: number };
 };
 
-/** The partner as the phone keeps it. */
+/** The partner's record as it is stored on the phone. */
 export type ChatPartner = Pick<
   User,
   | 'user_id'
@@ -73,18 +73,18 @@ export type ChatPartner = Pick<
   | BadgeFamily
 > & { prof_picture: string | null };
 
-/** A message as the thread shows and keeps it. */
+/** A message as it is shown, and stored on the phone. */
 export type ChatViewMessage = {
-  /** chat_messages_id; of a copy not yet accepted the time in ms. */
+  /** The chat_messages_id. Until the server has accepted the message, the local time in ms. */
   _id: number;
   text: string | null;
   createdAt: string;
   user: { _id: number };
-  /** Of a copy: pending, or failed. */
+  /** pending and failed: the server has not accepted the message. */
   status: 'pending' | 'failed' | 'no' | 'yes';
   message_parent_id: number | null;
   message_parent: ChatMessage | null;
-  /** Only a copy not yet accepted has attach_file_name. */
+  /** `attach_file_name`: set only until the server has accepted the message. */
   attachments: (Attachment & { attach_file_name?: string })[];
   story?: Partial<Story>;
   forwarded?: Flag;

@@ -7,26 +7,26 @@ import type { GiftType } from './wallet';
 
 export type NotificationRecord = {
   notif_id: number;
-  /** Decides icon and target. The back end may have a newer one, which has neither. */
+  /** Determines the icon and the screen that opens. The server may send unknown types, which have neither. */
   notif_type: 0 | 1 | 2 | 3 | 4 | 5 | 6 | 10 | 14 | 18;
   notif_from: number;
   user_from: UserRow;
   notif_created: string;
-  /** Begins with the sender's given name, blank, family name, blank. */
+  /** Starts with the sender's given name and family name, each followed by a space. */
   notif_content_fr: string;
   /** May be empty. */
   notif_content_en: string;
-  /** The comment concerned; `Commentaire audio` for a voice note. */
+  /** The text of the comment, or `Commentaire audio` for a voice note. */
   notif_comtext: string | null;
   notif_message: string | null;
-  /** 0 or null = none */
+  /** 0 or null if there is none */
   notif_opid: number | null;
   notif_agoid: number | null;
   notif_story_id: number | null;
-  /** Both: opened. */
+  /** Both flags mean that the user has opened the notification. */
   notif_state: Flag;
   notif_local_state: Flag;
-  /** What a strip shows of it, and by what it is taken away. */
+  /** The fields that the notification shows, and those by which a deleted opinion is found. */
   opinion: Pick<
     OpinionRecord,
     'sond_id' | 'sond_user' | 'sond_type' | 'sond_caption' | 'sond_picture' | 'sond_thumbnail'
@@ -36,7 +36,7 @@ export type NotificationRecord = {
   agora: Pick<AgoraRecord, 'ago_id' | 'ago_title' | 'ago_picture'> | null;
 };
 
-/** Where and in which language to push to a user; `success` is false and the token empty without a device. */
+/** The push token and the language of a user. Without a device, `success` is false and the token empty. */
 export type PushTokenInfo = {
   success: boolean;
   user_notif_token: { user_notif_token: string };

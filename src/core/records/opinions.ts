@@ -3,16 +3,16 @@ import type { UserRow } from './profile';
 
 export type Attachment = {
   attach_id: number;
-  /** sond_id or chat_messages_id */
+  /** The sond_id or chat_messages_id. */
   attach_model_id: number;
   attach_model_type: string;
   attach_index: number | null;
   attach_url: string;
   attach_type: 'image' | 'video' | 'audio' | 'document';
   attach_mime_type: string | null;
-  /** Of a document in a chat its file name. */
+  /** For a document in a chat, the whole file name. */
   attach_extension: string | null;
-  /** On opinions only. */
+  /** Only on opinions. */
   attach_filename: string | null;
   attach_size: number | null;
   attach_width: number | null;
@@ -32,7 +32,7 @@ export type PollOption = {
   opt_width: number | null;
   opt_height: number | null;
   opt_size: number | null;
-  /** Seconds. */
+  /** In seconds. */
   opt_duration: number | null;
   opt_extension: string | null;
   opt_mime_type: string | null;
@@ -44,7 +44,7 @@ export type Vote = {
   vote_opinion: number;
   vote_option: number;
   vote_user: number;
-  /** ip_country_id */
+  /** The ip_country_id of a `Country`. */
   vote_country: number;
   vote_comment: number | null;
   vote_created: string;
@@ -57,7 +57,7 @@ export type Reaction = {
   sout_id: number;
   sout_user: number;
   sout_opinion: number;
-  /** 0 = the opinion itself */
+  /** 0 if the reaction is to the opinion itself. */
   sout_comment: number;
   sout_story: null;
   sout_type: ReactionType;
@@ -65,17 +65,17 @@ export type Reaction = {
   sout_updated: string;
 };
 
-/** A comment, a suggestion or a reply. It stands here because opinions hold comments. */
+/** A comment, a suggestion or a reply. Defined here, since opinions contain comments. */
 export type CommentRecord = {
   com_id: number;
   com_user: number;
-  /** Text on old rows. */
+  /** A string on old rows. */
   com_sond: number | string;
-  /** c comment, s suggestion */
+  /** c: comment, s: suggestion */
   com_type: 'c' | 's';
-  /** `Commentaire audio` = voice note; `undefined` on old rows = none. */
+  /** `Commentaire audio` for a voice note. On old rows, the text `undefined` means none. */
   com_text: string;
-  /** 0, or the top-level comment: replies are one level deep. */
+  /** 0, or the id of the top-level comment. Replies have no replies of their own. */
   com_parent: number;
   com_date_created: string;
   com_date_updated: string;
@@ -93,20 +93,20 @@ export type CommentRecord = {
   com_fear_count: number;
   com_prayer_count: number;
   soutiens_count: number;
-  /** The viewer's, at most one. */
+  /** The viewer's own. At most one entry. */
   soutiens: Reaction[];
   subcomments_count: number;
   subcomments: CommentRecord[];
   options: PollOption[];
   votes_count: number;
-  /** The viewer's, at most one. */
+  /** The viewer's own. At most one entry. */
   get_user_vote: Vote[];
   user: UserRow;
-  /** The address of its one file. */
+  /** The URL of the comment's file. */
   attachment: string | null;
-  /** Null with a file on old rows: the extension tells. */
+  /** Old rows may have null although there is a file. Then use the extension. */
   attachement_type: 'image' | 'video' | 'audio' | null;
-  /** As sent: ms of a voice note, seconds of a video. */
+  /** Milliseconds for a voice note, seconds for a video. */
   attachement_duration: number | null;
   attachement_filename: string | null;
 };
@@ -115,28 +115,28 @@ export type OpinionRecord = {
   sond_id: number;
   sond_user: number;
   user: UserRow;
-  /** Order and mark of the feeds. */
+  /** Feeds are sorted by this time, and load newer opinions by it. */
   sond_created_at: string;
-  /** The publication time that is shown. */
+  /** The publication time that users see. */
   sond_publishing: string;
   sond_edited_at: string | null;
-  /** Open until then. */
+  /** Users can vote until then. */
   sond_finished_at: string;
   sond_device_os: 'iOS' | 'Android' | 'Web' | 'Huawei';
-  /** Old rows hold the text `null` or `undefined`. */
+  /** On old rows, the text `null` or `undefined` means none. */
   sond_place_name: string | null;
   sond_caption: string;
-  /** #RRGGBB, #FFFFFF = none */
+  /** #RRGGBB. #FFFFFF means none. */
   sond_background: string;
   sond_activity: 'UPDATE_PROFILE_PICTURE' | 'UPDATE_COVER_PICTURE' | 'PLANNED_OPINION' | null;
   sond_type: 'image' | 'video' | null;
-  /** The main picture, or the video itself. */
+  /** The URL of the main picture or video. */
   sond_picture: string | null;
   sond_thumbnail: string | null;
   sond_width: number | null;
   sond_height: number | null;
   sond_size: number | null;
-  /** Seconds, with decimals. */
+  /** In seconds, with decimals. */
   sond_duration: number | null;
   sond_extension: string | null;
   sond_mime_type: string | null;
@@ -147,7 +147,7 @@ export type OpinionRecord = {
   attachments: Attachment[];
   options: PollOption[];
   votes_count: number;
-  /** The viewer's, at most one. */
+  /** The viewer's own. At most one entry. */
   get_user_vote: Vote[];
   can_user_vote: Flag;
   soutiens_count: number;
@@ -160,11 +160,11 @@ export type OpinionRecord = {
   sond_bravo_count: number;
   sond_fear_count: number;
   sond_prayer_count: number;
-  /** The viewer's, at most one. */
+  /** The viewer's own. At most one entry. */
   soutiens: Reaction[];
   comments_count: number;
   suggestions_count: number;
-  /** The viewer's own ones, as are suggestions and shares. */
+  /** Only the viewer's own, like `suggestions` and `shares`. */
   comments: CommentRecord[];
   suggestions: CommentRecord[];
   last_comment: CommentRecord | null;
@@ -174,22 +174,22 @@ export type OpinionRecord = {
   bookmark_count: number;
   is_bookmarked: Flag;
   user_sond_muted: Flag;
-  /** Coins received by gifts: a sum, which may come as a text. */
+  /** The coins received as gifts. May be a string. */
   sond_total_recompense: number | string;
-  /** The viewer gave one. */
+  /** The viewer has given one. */
   sond_gifts_given: Flag;
   recompenses: unknown[];
-  /** 0 public, 1 buddies or agora */
+  /** 0: public, 1: buddies or agora */
   sond_diffusion: 0 | 1;
-  /** ago_id, 0 = none */
+  /** The ago_id, or 0. */
   sond_group: number;
   agora: { ago_id: number; ago_title: string; ago_private: Flag } | null;
-  /** The author may read poll statistics. */
+  /** The author may see the poll's statistics. */
   sond_gold: Flag;
   sond_pinned: Flag;
   sond_sponsored: Flag;
   sond_remaining_sponsored_views: number;
-  /** On a re-share the source. */
+  /** For a re-share, the original opinion. */
   shared_opinion_data: OpinionRecord | null;
   can_user_view_shared_opinion: Flag;
 };
@@ -200,13 +200,13 @@ export type OpinionDuration = {
   duree_fr: string;
 };
 
-/** With a page of any feed. */
+/** The answer of every feed. */
 export type OpinionsAnswer = Answer<{ opinions: PageEnvelope<OpinionRecord> }>;
 
-/** Reactions, shares and deletions answer the opinion as it is now. */
+/** Reactions, shares and deletions return the updated opinion. */
 export type OpinionAnswer = Answer<{ opinion: OpinionRecord }>;
 
-/** `comment` is there after a vote in a comment's poll. */
+/** `comment`: only after a vote in a comment's poll. */
 export type VoteAnswer = Answer<{ opinion: OpinionRecord; already_voted: boolean; comment?: CommentRecord }>;
 
 export type ProfileOpinionsAnswer = {
@@ -214,14 +214,14 @@ export type ProfileOpinionsAnswer = {
   pinned_opinion: OpinionRecord | null;
 };
 
-/** What is newer than a mark; `users` are the authors' pictures. The phone adds the agora. */
+/** Opinions newer than a given time. `users`: the authors' pictures. `ago_id`: added by the app. */
 export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
 
-/** YYYY-MM-DD HH:MM:SS: the first 19 characters of a sond_created_at, T made a blank. */
+/** A sond_created_at in the form YYYY-MM-DD HH:MM:SS. */
 export type NewestSeen = string;
 
-/** `promoted` is the paid opinion that stands above a feed's first page. */
+/** `promoted`: the paid opinion above the first page of a feed. */
 export type OpinionPage = PageResult<OpinionRecord> & { promoted?: OpinionRecord | null };
 
-/** A feed as the phone keeps it for the next start. */
+/** A feed as it is stored for the next start. */
 export type FeedSnapshot = { pages: OpinionPage[]; pageParams: (number | null)[] };

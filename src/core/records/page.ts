@@ -1,10 +1,10 @@
-/** Records of the back end carry 0 and 1, or true and false: ask for its truth alone. */
+/** The server sends 0 and 1 or true and false, so check only whether a flag is truthy. */
 export type Flag = 0 | 1 | boolean;
 
-/** What most calls answer. The rest of the answer is there only when the call succeeded. */
+/** The answer of most calls. Its other fields exist only after a success. */
 export type Answer<Fields = unknown> = ({ success: true } & Fields) | { success: false };
 
-/** One page of a list as the back end sends it; the addresses are null at the ends. */
+/** One page of a list as the server sends it. The URLs are null at both ends of the list. */
 export type PageEnvelope<Row> = {
   data: Row[];
   current_page: number;
@@ -12,10 +12,12 @@ export type PageEnvelope<Row> = {
   prev_page_url: string | null;
 };
 
-/** One page of a cached list. */
+/** One page of a list in the cache. */
 export type PageResult<Row> = {
   data: Row[];
-  /** The ids of all rows that came, also of those that are left out or have gone since. A page of the app's own has none. */
+  /**
+   * The ids of all rows that the server sent, also of those removed since. Missing on pages that the app has created.
+   */
   sent?: string;
   nextPage: number | null;
   prevPage: number | null;

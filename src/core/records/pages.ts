@@ -2,35 +2,35 @@ import type { FullUser, User, UserRow } from './profile';
 
 export type PageCategory = {
   cat_id: number;
-  /** French. */
+  /** In French. */
   cat_name: string;
   cat_name_en: string;
 };
 
-/** A business page is an account of its own. */
+/** A business page. It is an account of its own. */
 export type PageAccount = UserRow & { user_email: string; categories: number[] };
 
 export type PageEntry = {
   page: PageAccount;
-  /** Signs in as the page. In every answer, never in what the phone stores. */
+  /** The token to sign in as the page. Every answer has it, but it is never stored on the phone. */
   access_token?: string;
-  /** The page's. */
+  /** The user_id of the page. */
   user_id: number;
 };
 
-/** Texts to show under the fields. */
+/** Error texts to show under the fields. */
 export type PageRefusal = { errors: { user_username?: string[]; user_email?: string[] } };
 
 export type PageModerationRequest = { up_id: number; page: UserRow };
 export type PageRole = 'OWNER' | 'ADMIN' | 'MODERATOR';
 
-/** The answer when another account is added. */
+/** The result of adding another account. */
 export type AddedAccount = { user: FullUser; access_token: string };
 
-/** An account kept for switching; `owner` is the user_id of the account that added it. */
+/** An account to which the user can switch. `owner`: the user_id of the account that added it. */
 export type AccountEntry = { user: User; owner: number } & Record<string, unknown>;
 
-/** The person who signed in as a page; only the session of `page_id` offers the way back. */
+/** The person who signed in as a page. Only the session of `page_id` lets them switch back. */
 export type OwnerSession = {
   user: User;
   access_token: string;

@@ -6,7 +6,7 @@ export type Civility = 'M' | 'F' | 'A';
 export type BadgeFamily =
   'user_badge_goal' | 'user_badge_business' | 'user_badge_hobby' | 'user_badge_food' | 'user_badge_color';
 
-/** The chosen value of each family, null = not chosen. */
+/** The chosen value of each family, or null. */
 export type UserBadges = Record<BadgeFamily, string | null>;
 
 export type OauthProvider = 'google' | 'apple' | 'microsoft';
@@ -28,32 +28,32 @@ export type UserProfile = {
 
 export type ProfilePicture = Pick<UserProfile, 'prof_user' | 'prof_picture'>;
 
-/** What every form of a user carries. */
+/** The fields that every record of a user has. */
 export type UserBase = UserBadges & {
   user_id: number;
-  /** The GIVEN name, empty for a page. */
+  /** The given name (not the family name). Empty for a page. */
   user_surname: string;
-  /** The FAMILY name, or a page's name. */
+  /** The family name, or the name of a page. */
   user_name: string;
-  /** Without @. */
+  /** Without a leading @. */
   user_username: string;
   user_civility: Civility | '';
   user_type: 'PAGE' | null;
   user_verified: Flag;
   user_gold: Flag;
-  /** Percent, seen from the viewer. */
+  /** How well the user matches the viewer, in percent. */
   user_match_value: number;
 };
 
 export type UserAccount = {
   user_email: string;
   user_ville: string;
-  /** A person: Sort_Order of a SignupCountry; a page: ip_country_id of a Country. */
+  /** For a person, the Sort_Order of a `SignupCountry`. For a page, the ip_country_id of a `Country`. */
   user_pays: number | null;
   user_lang_session: Language;
   user_langue: Language;
   user_show_last_seen: Flag;
-  /** 1 = unsubscribed from e-mails. */
+  /** 1: unsubscribed from e-mails. */
   user_email_notification: Flag;
   user_active: Flag;
   /** Null or an empty text for a person. */
@@ -64,68 +64,68 @@ export type UserAccount = {
   user_email_verified_at: string | null;
   user_created_at: string;
   user_updated_at: string;
-  /** Only on one's own record. */
+  /** Only on the signed-in user's own record. */
   user_wallet_balance?: number;
 };
 
 export type BuddyPivot = {
   budd_sender: number;
   budd_receiver: number;
-  /** 0 pending, 1 accepted */
+  /** 0: pending, 1: accepted */
   budd_state: 0 | 1;
   budd_send_date: string;
   budd_received_date: string;
   budd_response_date: string | null;
 };
 
-/** One entry of a relation array: the viewer. */
+/** An entry of a relation array. It is the viewer. */
 export type Relation = { user_id: number };
 export type InviteRelation = Relation & { pivot: BuddyPivot };
 
-/** How the viewer and a user stand to each other: an array with an entry means yes. */
+/** The relations between the viewer and a user. A relation exists if its array has an entry. */
 export type UserRelations = {
-  /** This user asked the viewer. */
+  /** This user has sent the viewer a buddy request. */
   invite_sent: InviteRelation[];
-  /** The viewer asked this user. */
+  /** The viewer has sent this user a buddy request. */
   invite_received: InviteRelation[];
-  /** Buddies have one entry in exactly one of the next two. */
+  /** For buddies, exactly one of the next two arrays has an entry. */
   friends_invited: Relation[];
   friends_accepted: Relation[];
-  /** The viewer is this user's fan. */
+  /** Has an entry if the viewer is a fan of this user. */
   followers: Relation[];
 };
 
-/** A user inside lists and other records. */
+/** A user in lists and in other records. */
 export type UserRow = UserBase & { profile: ProfilePicture };
 
-/** The row of some lists: the picture stands on the row itself. */
+/** In some lists, the picture is a field of the row itself. */
 export type FlatUserRow = UserBase & { prof_picture: string | null };
 
 export type UserRowWithRelations = UserRow & UserRelations;
 
-/** The whole record: the signed-in user, the details of a profile. */
+/** The full record, for the signed-in user and for profile details. */
 export type FullUser = UserBase & UserAccount & { profile: UserProfile };
 
-/** A user from any answer but the flat lists: a row at least, the whole record at most. */
+/** A user from any answer except for a `FlatUserRow`. Fields beyond `UserRow` may be missing. */
 export type User = UserBase &
   Partial<UserAccount> &
   Partial<UserRelations> & {
     profile: ProfilePicture & Partial<UserProfile>;
-    /** Not empty = online. Only in answers of the chat. */
+    /** Online if not empty. Only in answers of the chat. */
     connection_status?: unknown[];
   };
 
-/** Any row of any list, for controls that show people. */
+/** A row of any list, for components that show people. */
 export type AnyUserRow = UserBase & { profile?: ProfilePicture; prof_picture?: string | null };
 
 export type ProfileDetails = FullUser &
   UserRelations & {
-    /** Together with friends_invited_count the number of buddies. */
+    /** The number of buddies is this plus friends_invited_count. */
     friends_accepted_count: number;
     friends_invited_count: number;
     followers_count: number;
     followings_count: number;
-    /** Reactions received: a sum, which may come as a text. */
+    /** The number of reactions received. May be a string. */
     sond_soutiens_count: number | string;
     opinions_count: number;
     votes_count: number;
@@ -135,11 +135,11 @@ export type ProfileDetails = FullUser &
     muters_friends: Flag;
   };
 
-/** `type` is BLOCKED, SUSPENDED, or anything else for a deactivated or unknown account. */
+/** `type`: BLOCKED, SUSPENDED, or any other text for a deactivated or unknown account. */
 export type ProfileRefusal = { success: false; type: string };
 export type ProfileDetailsAnswer = { success: true; user_profile_details: ProfileDetails } | ProfileRefusal;
 
-/** The first entry is the user. */
+/** The first entry is the requested user. */
 export type ProfileInfoAnswer = Answer<{ user_profile_info: User[] }>;
 
 export type ProfileEditData = Pick<
@@ -153,7 +153,7 @@ export type ProfileEditData = Pick<
   | 'user_email'
   | 'user_visible'
 > & {
-  /** cat_id of each category, none for a person. */
+  /** The cat_id of each category. Empty for a person. */
   categories: number[];
   profile: Pick<
     UserProfile,
@@ -161,7 +161,7 @@ export type ProfileEditData = Pick<
   >;
 };
 
-/** A buddy as the phone keeps it for mentions. */
+/** A buddy as it is stored on the phone for mentions. */
 export type MentionBuddy = Pick<
   UserBase,
   | 'user_id'
@@ -173,9 +173,9 @@ export type MentionBuddy = Pick<
   | 'user_match_value'
   | BadgeFamily
 > & {
-  /** The user_id. */
+  /** The same as user_id. */
   id: number;
-  /** The user_username. */
+  /** The same as user_username. */
   name: string;
   prof_picture: string | null;
 };

@@ -1,10 +1,13 @@
 import type { Delivery } from '../api/delivery';
 import type { AgoraRecord } from './agoras';
 
-/** Where a new opinion is written: in an agora's composer, by its id, in the tab's, or with words of another app. */
+/**
+ * The composer in which a new opinion is written: that of an agora (by its id), that of the tab, or the one for text
+ * shared from another app.
+ */
 export type DraftPlace = `${number}` | 'tab' | 'shared';
 
-/** What outlives the app of a new opinion that is being written. */
+/** The part of a new opinion's draft that is stored on the phone. */
 export type SavedDraft = {
   /** With its markup. */
   sond_caption: string;
@@ -13,19 +16,19 @@ export type SavedDraft = {
   /** As an ISO date. Null publishes at once. */
   publishingMoment: string | null;
   pollEnabled: boolean;
-  /** Its words alone. */
+  /** The texts without their files. */
   choices: { [slot in `CHOICE_${1 | 2 | 3 | 4 | 5 | 6}`]?: string };
 };
 
-/** Something that was published on this phone, until the back end has it. */
+/** An item that was published on this phone. It is stored until the server has it. */
 export type Unsent<Content extends object = object> = Delivery<string | number> & {
   id: string;
   kind: 'opinion' | 'edit' | 'share' | 'story' | 'picture' | 'comment';
   content: Content;
-  /** In ms. Till then it leaves by itself, afterwards only when the user says so again. */
+  /** A time in ms. Until then the item is sent automatically, afterwards only if the user retries. */
   until: number;
-  /** What can't be told apart bears one name. */
+  /** Items that can't be told apart on the server share a name, such as two opinions "Bonjour". */
   name?: string;
-  /** How many of its name have arrived since it first left. */
+  /** How many items with the same name have arrived since the first attempt. */
   later?: number;
 };

@@ -2,12 +2,12 @@ import type { BadgeFamily } from './profile';
 
 export type GenderCode = 'M' | 'F' | 'A';
 
-/** An empty list stands for everybody. The back end works out the price. */
+/** An empty list means everybody. The server calculates the price. */
 export type SponsoringRequest = {
   sponsor_opinion_id: number;
   sponsor_targeted_views: number;
   sponsor_targeted_genders: GenderCode[];
-  /** Names, not ids. */
+  /** The names, not the ids. */
   sponsor_targeted_countries: string[];
   sponsor_targeted_goal_badges: string[];
   sponsor_targeted_business_badges: string[];
@@ -19,7 +19,7 @@ export type SponsoringRequest = {
 };
 
 export type SponsoringSummary = {
-  /** Brought so far. */
+  /** The views that the sponsoring has brought so far. */
   sponsoring_total_views: number;
   sponsoring_remaining_views: number;
   sponsoring_remaining_coins: number | string;
@@ -27,7 +27,7 @@ export type SponsoringSummary = {
 
 export type CountryViews = { country_name: string; views_count: number; total_views: number };
 
-/** `gender` is a name to show, in the viewer's language. */
+/** `gender`: the displayed name, in the viewer's language. */
 export type GenderViews = { gender: string; views_count: number; total_views: number };
 
 /** `badge_value` may be `N/A`. */
@@ -42,13 +42,13 @@ export type AudienceGenderRow = {
   users: number;
   total_users: number;
   pourcentage: number;
-  /** Signed. */
+  /** With its sign. */
   variation: number;
 };
 
 export type AudienceStatsAnswer = { data: AudienceGenderRow[] };
 
-/** Only the array of the type asked for is there, always with one element. */
+/** Only the array of the requested type exists. It always has one element. */
 export type EngagementPeriodRow = {
   date_debut_periode: string;
   date_fin_periode: string;
@@ -60,14 +60,14 @@ export type EngagementPeriodRow = {
   votes?: [{ votes: number }];
 };
 
-/** One choice of a poll. */
+/** The result of one choice of a poll. */
 export type PollResult = {
   opt_libelle: string;
   votes: number;
   pourcentage: number;
-  /** Only in the report over all voters; 0 = no report. */
+  /** Only in the report on all voters. 0 means that there is no report. */
   total_votes?: number;
 };
 
-/** In the poll's order. */
+/** In the order of the poll's choices. */
 export type StatisticsDataset = PollResult[];

@@ -4,28 +4,28 @@ import type { User, UserRow, UserRowWithRelations } from './profile';
 export type Story = {
   story_id: number;
   user_id: number;
-  /** The text `null` = none. */
+  /** The text `null` if it has none. */
   caption_text: string;
   caption_text_background: string;
   /** Null for a text story. */
   attach_url: string | null;
   attach_type: 'image' | 'video' | 'audio' | null;
   attach_thumbnail: string | null;
-  /** Seconds, of a video. */
+  /** In seconds. Only for videos. */
   attach_duration: number | null;
   published_at: string;
   views_count: number;
-  /** The viewer's own views: empty = not seen. */
+  /** The viewer's own views. Empty if they haven't seen the story. */
   views: unknown[];
-  /** Told of one's own stories alone. */
+  /** Only on the signed-in user's own stories. */
   viewers?: StoryViewer[] | null;
-  /** Only when one story is asked for. */
+  /** Only if a single story was requested. */
   user?: UserRowWithRelations;
 };
 
 export type StoryViewer = UserRow & { pivot: { viewed_at: string } };
 
-/** The back end sends the relations; the signed-in user's own entry has none. */
+/** Has the author's relations, except for the signed-in user's own entry. */
 export type StoryAuthor = User & { stories: Story[] };
 
 export type OwnStoriesAnswer = { user_stories: Story[] };

@@ -1,4 +1,4 @@
-/** A repeated row keeps its first place and its latest content. */
+/** If an id is repeated, the first position and the last record count. */
 export const uniqueBy = <Row>(rows: Row[], idOf: (row: Row) => number): Row[] => [
   ...new Map(rows.map((row) => [idOf(row), row])).values(),
 ];
