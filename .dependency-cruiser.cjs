@@ -1,4 +1,4 @@
-// The order of folders: each may import from those below it.
+// A folder may import only from the folders below it in this list.
 const order = [
   ['^src/app/'],
   ['^src/notifications/'],
@@ -27,7 +27,7 @@ const upwards = order.slice(1).map((folder, i) => ({
   to: { path: order.slice(0, i + 1) },
 }));
 
-// Folders that share a step do not import each other.
+// Folders in the same row must not import each other.
 const sideways = order
   .filter((folder) => folder.includes('|'))
   .map((folder) => ({
@@ -51,7 +51,7 @@ module.exports = {
     { name: 'no-circles', severity: 'error', from: {}, to: { circular: true } },
     {
       name: 'device-libraries-in-platform',
-      comment: 'A feature never asks on which system it runs.',
+      comment: 'Only src/platform/ contains code that depends on the system.',
       severity: 'error',
       from: { path: '^(src|dev)/', pathNot: '^src/platform/' },
       to: { path: deviceLibraries, pathNot: 'node_modules/expo-(image|linear-gradient)/' },
@@ -59,7 +59,7 @@ module.exports = {
     { name: 'no-development-page-in-the-app', severity: 'error', from: { path: '^src/' }, to: { path: '^dev/' } },
     {
       name: 'unused-stays-unused',
-      comment: 'What a screen begins to use moves out of the folder.',
+      comment: 'Move a file out of this folder before a screen uses it.',
       severity: 'error',
       from: { path: '^src/', pathNot: '^src/core/unused/|[.]test[.]' },
       to: { path: '^src/core/unused/' },

@@ -12,7 +12,7 @@ import {
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
 const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
 
-/** Where links to the app begin. Android and iOS hand an app https links only. */
+/** The addresses of links that open the app. Android and iOS support only https links. */
 const linkBases = [
   process.env.EXPO_PUBLIC_WEB_URL ?? '',
   process.env.EXPO_PUBLIC_WEB_APP_URL ?? '',
@@ -21,10 +21,12 @@ const linkBases = [
   .filter((address) => /^https:\/\/./i.test(address))
   .map((address) => new URL(address));
 
-/** Not the whole site: Android would hand its other pages to the app too, even the terms when the app opens them. */
+/** The linked paths. With the whole site, Android would open all its pages in the app, even the terms of use. */
 const linkPaths = ['story', 'opinion', 'profile', 'profiles', 'one-to-one', 'agora'];
 
-/** What iOS says when it asks. With a text in a language, its own menus and pickers speak that language too. */
+/**
+ * Texts for the permission dialogs of iOS. They also set the languages of the system's menus and pickers in the app.
+ */
 const reasons = {
   en: {
     NSCameraUsageDescription: 'Vokari takes pictures and videos for your opinions, stories and messages.',
@@ -40,8 +42,8 @@ const reasons = {
   },
 };
 
-/** Changes that the running app follows; at any other, Android starts its screen anew. */
-const withFollowedChanges = (config: ExpoConfig) =>
+/** Lets the app handle changes of the font size and the density. Otherwise Android restarts the activity. */
+const withConfigChanges = (config: ExpoConfig) =>
   withAndroidManifest(config, (made) => {
     const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(made.modResults);
     const changes = [...(activity['android:configChanges']?.split('|') ?? []), 'fontScale', 'density'];
@@ -49,19 +51,19 @@ const withFollowedChanges = (config: ExpoConfig) =>
     return made;
   });
 
-const opening = '    super.onCreate(null)\n  }\n';
+const onCreateEnd = '    super.onCreate(null)\n  }\n';
 
 /**
- * When Android has ended the app, it opens it again with the intent of its first start, perhaps a push tapped or a link
- * shared days ago, and tells what it is opened for only then. That comes too early for JavaScript: it asks for it.
- * A picture or video that was being picked comes just as early, and the picker's library loses it: whoever asked for it
- * is gone, and it is taken for one that is shared in.
+ * Fixes three faults after Android has killed the app in the background. Android restarts it with the old intent, such as a
+ * push notification tapped days ago: this intent is cleared. Content shared from another app arrives before JavaScript
+ * runs, so it is stored until the app asks for it. A picture or video that the user was picking also arrives too early, and
+ * the picker would lose it, so the app handles it like shared content.
  */
-const soundOpening = `    isReopened = savedInstanceState != null
+const intentHandling = `    isReopened = savedInstanceState != null
     if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
       setIntent(Intent(Intent.ACTION_MAIN))
     }
-${opening}
+${onCreateEnd}
   override fun onNewIntent(intent: Intent) {
     if (intent.action == Intent.ACTION_SEND) ExpoShareIntentSingleton.intent = intent
     else super.onNewIntent(intent)
@@ -84,13 +86,13 @@ ${opening}
   }
 `;
 
-const withSoundOpening = (config: ExpoConfig) =>
+const withIntentHandling = (config: ExpoConfig) =>
   withMainActivity(config, (made) => {
     const { contents } = made.modResults;
-    if (contents.includes(soundOpening)) return made;
-    if (!contents.includes(opening)) throw new Error('The main activity of the template has changed.');
+    if (contents.includes(intentHandling)) return made;
+    if (!contents.includes(onCreateEnd)) throw new Error('The main activity of the template has changed.');
     made.modResults.contents = contents
-      .replace(opening, soundOpening)
+      .replace(onCreateEnd, intentHandling)
       .replace(
         '\nimport ',
         '\nimport android.content.Intent\nimport expo.modules.shareintent.ExpoShareIntentSingleton\nimport ',
@@ -98,10 +100,10 @@ const withSoundOpening = (config: ExpoConfig) =>
     return made;
   });
 
-const start = '    loadReactNative(this)\n';
-const soundStart = `${start}    sendOnce()\n`;
+const loadLine = '    loadReactNative(this)\n';
+const loadWithSendOnce = `${loadLine}    sendOnce()\n`;
 
-/** `tools/SendOnce.kt` says what for. */
+/** Adds `tools/SendOnce.kt`, which keeps Android from repeating POST requests. */
 const withSendOnce = (config: ExpoConfig) =>
   withMainApplication(
     withDangerousMod(config, [
@@ -115,23 +117,26 @@ const withSendOnce = (config: ExpoConfig) =>
     ]),
     (made) => {
       const { contents } = made.modResults;
-      if (contents.includes(soundStart)) return made;
-      if (!contents.includes(start)) throw new Error('The main application of the template has changed.');
-      made.modResults.contents = contents.replace(start, soundStart);
+      if (contents.includes(loadWithSendOnce)) return made;
+      if (!contents.includes(loadLine)) throw new Error('The main application of the template has changed.');
+      made.modResults.contents = contents.replace(loadLine, loadWithSendOnce);
       return made;
     },
   );
 
-const launching = '  ) -> Bool {\n    let delegate = ReactNativeDelegate()\n';
-const soundLaunching = launching.replace('{\n', '{\n    URLCache.shared.diskCapacity = 0\n');
+const launchStart = '  ) -> Bool {\n    let delegate = ReactNativeDelegate()\n';
+const launchWithoutCache = launchStart.replace('{\n', '{\n    URLCache.shared.diskCapacity = 0\n');
 
-/** An iPhone keeps what the back end answers in the clear, also after a sign-out. Pictures have a cache of their own. */
-const withoutKeptAnswers = (config: ExpoConfig) =>
+/**
+ * Turns off the HTTP disk cache of iOS, which stores answers unencrypted, even after a sign-out. Pictures use another
+ * cache.
+ */
+const withoutHttpCache = (config: ExpoConfig) =>
   withAppDelegate(config, (made) => {
     const { contents } = made.modResults;
-    if (contents.includes(soundLaunching)) return made;
-    if (!contents.includes(launching)) throw new Error('The app delegate of the template has changed.');
-    made.modResults.contents = contents.replace(launching, soundLaunching);
+    if (contents.includes(launchWithoutCache)) return made;
+    if (!contents.includes(launchStart)) throw new Error('The app delegate of the template has changed.');
+    made.modResults.contents = contents.replace(launchStart, launchWithoutCache);
     return made;
   });
 
@@ -146,10 +151,10 @@ function checkList(name: string, setting: string | undefined, isWhole: (row: Row
   try {
     rows = JSON.parse(setting);
   } catch {
-    // told below
+    // reported below
   }
   if (Array.isArray(rows) && rows.every((row: Row | null) => row && isWhole(row))) return;
-  throw new Error(`${name} is no list as README.md shows it: a bracket, a field or a value is wrong.`);
+  throw new Error(`${name} isn't a valid list: a bracket, a field or a value differs from the format in README.md.`);
 }
 
 // The wallet relies on these fields.
@@ -189,10 +194,10 @@ const config: ExpoConfig = {
   },
   android: {
     package: 'app.vokari',
-    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined, // without it no push arrives
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined, // push notifications need it
     adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
     permissions: ['CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'VIBRATE'].map(permission),
-    // What libraries want and the app doesn't need: the system's picker hands it pictures, videos and sounds one by one.
+    // Libraries add these permissions, but the app doesn't need them: it uses the system's picker.
     blockedPermissions: [
       'SYSTEM_ALERT_WINDOW',
       'READ_MEDIA_IMAGES',
@@ -246,7 +251,7 @@ const config: ExpoConfig = {
         enableBackgroundRemoteNotifications: true,
       },
     ],
-    ['expo-audio', { enableBackgroundPlayback: false }], // on Android: a service that no sound of this app uses
+    ['expo-audio', { enableBackgroundPlayback: false }], // would add an Android service that the app doesn't need
     ['expo-camera', { recordAudioAndroid: true }],
     'expo-image-picker',
     ['expo-media-library', { granularPermissions: [] }],
@@ -266,4 +271,4 @@ const config: ExpoConfig = {
   ],
 };
 
-export default withoutKeptAnswers(withSendOnce(withSoundOpening(withFollowedChanges(config))));
+export default withoutHttpCache(withSendOnce(withIntentHandling(withConfigChanges(config))));

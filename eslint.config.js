@@ -1,9 +1,9 @@
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
-const ofThePhone = ['Alert', 'Linking', 'PermissionsAndroid', 'Platform', 'Share', 'StatusBar', 'ToastAndroid'];
+const platformImports = ['Alert', 'Linking', 'PermissionsAndroid', 'Platform', 'Share', 'StatusBar', 'ToastAndroid'];
 
-const looksOfItsOwn = [
+const styleRules = [
   {
     selector: 'JSXOpeningElement > JSXIdentifier[name=/^(Pressable|Touchable.*)$/]',
     message: 'Use Touch, or TouchArea around a control.',
@@ -12,7 +12,7 @@ const looksOfItsOwn = [
     selector: 'Identifier[name=/^is(Light|Dark)Mode$/]',
     message: 'Take a colour of useTheme(), or its byTheme(light, dark).',
   },
-  { selector: 'Property[key.name="fontWeight"]', message: 'Each weight is a font of its own: use `weight` of Text.' },
+  { selector: 'Property[key.name="fontWeight"]', message: 'Each weight is a separate font: use the `weight` of Text.' },
 ];
 
 module.exports = defineConfig([
@@ -32,7 +32,7 @@ module.exports = defineConfig([
     rules: {
       'no-restricted-imports': [
         'error',
-        { paths: [{ name: 'react-native', importNames: ofThePhone, message: 'Use the file of src/platform/.' }] },
+        { paths: [{ name: 'react-native', importNames: platformImports, message: 'Use the file of src/platform/.' }] },
       ],
     },
   },
@@ -40,12 +40,12 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['src/platform/**', 'src/core/api/**', '**/*.test.*'],
     rules: {
-      'no-restricted-globals': ['error', { name: 'fetch', message: 'Use call or callOutside: they end in time.' }],
+      'no-restricted-globals': ['error', { name: 'fetch', message: 'Use call or callOutside, which have a timeout.' }],
     },
   },
   {
     files: ['{src,dev}/**/*.{ts,tsx}'],
     ignores: ['src/platform/**', 'src/core/theme/**', 'src/core/ui/Touch{,Area}.tsx'],
-    rules: { 'no-restricted-syntax': ['error', ...looksOfItsOwn] },
+    rules: { 'no-restricted-syntax': ['error', ...styleRules] },
   },
 ]);

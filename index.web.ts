@@ -2,9 +2,9 @@ import { App } from './src/app/App';
 import { bootstrap } from './src/app/bootstrap';
 import { startApp } from './src/platform/app';
 
-// The page of controls and screens: in no phone's bundle, and in a built page only when asked for.
+// The development page. Phone builds never contain it, and web builds only with EXPO_PUBLIC_DEV_PAGE.
 const devPage: typeof import('./dev/start') | undefined =
-  // eslint-disable-next-line @typescript-eslint/no-require-imports -- an import would be in every build
+  // eslint-disable-next-line @typescript-eslint/no-require-imports -- an import would add it to every build
   __DEV__ || process.env.EXPO_PUBLIC_DEV_PAGE ? require('./dev/start') : undefined;
 
 if (devPage && window.location.pathname.startsWith('/dev')) {

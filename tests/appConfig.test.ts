@@ -13,6 +13,6 @@ test.each([
 ])('with EXPO_PUBLIC_%s=%s the build succeeds: %s', (name, value, isBuilt) => {
   process.env[`EXPO_PUBLIC_${name}`] = value;
   if (isBuilt) expect(readConfig).not.toThrow();
-  else expect(readConfig).toThrow(`EXPO_PUBLIC_${name} is no list`);
+  else expect(readConfig).toThrow(`EXPO_PUBLIC_${name} isn't a valid list`);
   delete process.env[`EXPO_PUBLIC_${name}`];
 });

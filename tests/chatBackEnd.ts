@@ -21,7 +21,10 @@ export function signInAs(user_id: number) {
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id } as User });
 }
 
-/** A fake server with one conversation, which can delay or fail each call. For tests that mock `chat/api` and `chat/conversations`. */
+/**
+ * A fake server with one conversation, which can delay or fail each call. For tests that mock `chat/api` and
+ * `chat/conversations`.
+ */
 export function chatBackEnd() {
   let lastId = 0;
   let isOnline = true;

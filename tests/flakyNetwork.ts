@@ -74,7 +74,7 @@ export function flakyNetwork() {
         .finally(() => underway--);
     }
     await way();
-    if (how === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing has left');
+    if (how === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing was sent');
     if (typeof how === 'number') return { status: how, ok: false, text: async () => '{}', json: async () => ({}) };
     if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
     if (how === 'drop' || how === 'late') throw new Error('Dropped');

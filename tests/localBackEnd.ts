@@ -6,7 +6,10 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { settings } from '@/platform/settings';
 import { startBackEnd } from './startBackEnd';
 
-/** Calls a test endpoint of the back end. `dev('rule', { method: 'POST', path: 'api/shares', lose: true })` loses an answer. */
+/**
+ * Calls a test endpoint of the back end. `dev('rule', { method: 'POST', path: 'api/shares', lose: true })` loses an
+ * answer.
+ */
 export const dev = <Answer>(name: string, body: object = {}) =>
   call<Answer>(`dev/${name}`, { method: 'POST', body, anonymous: true, withoutSuccessFlag: true });
 

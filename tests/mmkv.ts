@@ -3,7 +3,10 @@ import type { MMKV } from 'react-native-mmkv';
 // Simulates how MMKV uses its file. Each write appends a value, and so does a removal. A full file is rewritten without
 // outdated values. If less than a third of it is free then, the file has to grow.
 
-/** `isFull`: the file can't grow. `isLocked`: the phone is locked and the file can't be read, so the store is empty and rejects writes. */
+/**
+ * `isFull`: the file can't grow. `isLocked`: the phone is locked and the file can't be read, so the store is empty and
+ * rejects writes.
+ */
 export const disk = { isFull: false, isLocked: false };
 
 const PAGE = 4096;

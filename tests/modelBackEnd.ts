@@ -10,7 +10,10 @@ export type Row = {
   is_bookmarked: boolean;
 };
 
-/** `dropped`: the request never arrives. `lost`: it is handled, but not answered. `thin`, `bare`: the answer lacks fields. */
+/**
+ * `dropped`: the request never arrives. `lost`: it is handled, but not answered. `thin`, `bare`: the answer lacks
+ * fields.
+ */
 export type Trouble = 'refused' | 'dropped' | 'lost' | 'thin' | 'bare';
 
 type Body = { name: string; type?: string; sout_id?: number; wanted?: boolean };

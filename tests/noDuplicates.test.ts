@@ -169,7 +169,8 @@ test.each(actions)('%s happens once and shows no failure when its answer is lost
   }
   try {
     network.setFaults({ how: 'lose' });
-    const isUnconfirmed = request.endsWith('agoras/invite'); // no request can look for it: only a second press confirms it
+    // No request can look for it: only a second press confirms it.
+    const isUnconfirmed = request.endsWith('agoras/invite');
     expect(await press()).toEqual({ outcome: isUnconfirmed ? 'Outcome unknown' : 'done', sent: 1, failures: [] });
     network.setFaults({});
     if (isUnconfirmed) expect(await press()).toEqual({ outcome: 'done', sent: 1, failures: [] });

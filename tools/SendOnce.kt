@@ -12,64 +12,66 @@ import okhttp3.Request
 import okhttp3.RequestBody
 import okio.BufferedSink
 
-/** Before anything else asks for a client: requests, pictures and the live channel all take theirs from here. */
+/** Must run before the first HTTP client is created. Requests, pictures and the live channel all use these settings. */
 fun sendOnce() {
-  OkHttpClientProvider.setOkHttpClientFactory(::doubtingClient)
-  NetworkingModule.setCustomClientBuilder(::sendOnceBy)
+  OkHttpClientProvider.setOkHttpClientFactory(::clientWithTimeouts)
+  NetworkingModule.setCustomClientBuilder(::configureRequest)
 }
 
 /**
- * React Native's own sets no limits. All requests share one line, and one that was dropped without a word was then used
- * for a quarter of an hour; an address that is silent hid the next one of its host. It also kept answers in the clear.
+ * React Native's default client has no timeouts. With HTTP/2 all requests share one connection, so it kept using a dead
+ * connection for 15 minutes. Without a connect timeout it never tried the second address of a host. It also cached answers
+ * unencrypted.
  */
-private fun doubtingClient(): OkHttpClient =
+private fun clientWithTimeouts(): OkHttpClient =
   OkHttpClientProvider.createClientBuilder()
     .connectTimeout(8, TimeUnit.SECONDS)
-    .readTimeout(2, TimeUnit.MINUTES) // on a slow line a picture waits for all of those before it
+    .readTimeout(2, TimeUnit.MINUTES) // on a slow connection a picture waits for the previous ones
     .build()
 
 /**
- * Where a line breaks off before the answer, Android's client sends a POST again by itself, and what it sets or pays is
- * there twice. It sends no body again that can be read only once.
+ * Keeps OkHttp from repeating a POST when the connection breaks before the answer, which could publish or pay twice. OkHttp
+ * never repeats a one-shot body, so every body is made one-shot.
  *
- * It also relied on that where the other side had closed a line while nobody used it, which it sees by itself only after
- * ten seconds. Such a line is passed over here, before anything has left.
+ * OkHttp also needs these repeats when the server has closed an idle connection, which it notices only after ten seconds.
+ * So this code detects closed connections itself, before it sends anything, and tries the next one.
  */
-private fun sendOnceBy(client: OkHttpClient.Builder) {
-  var mayHaveLeft = false // each request has a client of its own
-  client.build().dispatcher.maxRequestsPerHost = 20 // of five slow uploads all others had to wait for one
+private fun configureRequest(client: OkHttpClient.Builder) {
+  var mayBeSent = false // each request has its own client
+  client.build().dispatcher.maxRequestsPerHost = 20 // with the default of 5, slow uploads block all other requests
   client.addInterceptor { first ->
-    // Less than the app's own limit, or the line would not be doubted. What is sent may take minutes: a charge does.
+    // Shorter than the app's own timeout, so that OkHttp treats the connection as dead. A POST may take minutes, such as a
+    // payment, so it has no limit here.
     val chain = first.withReadTimeout(if (first.request().method == "GET") 25 else 0, TimeUnit.SECONDS)
     val request = chain.request().readOnce()
     try {
-      repeat(5) { // as many unused lines are kept
+      repeat(5) { // OkHttp keeps up to 5 idle connections
         try {
           return@addInterceptor chain.proceed(request)
-        } catch (_: ClosedLine) {}
+        } catch (_: ClosedConnection) {}
       }
       chain.proceed(request)
     } catch (failure: IOException) {
-      throw if (mayHaveLeft || request.body == null) failure else IOException(NOTHING_LEFT, failure)
+      throw if (mayBeSent || request.body == null) failure else IOException(NOTHING_SENT, failure)
     }
   }
   client.addNetworkInterceptor { chain ->
-    val line = chain.connection()
-    // What has not arrived when a line is left must not arrive later: the app has looked for it by then.
-    line?.socket()?.setSoLinger(true, 0)
-    // By HTTP/2 the client always listens, and knows.
-    if (chain.request().body != null && line?.protocol() == Protocol.HTTP_1_1 && line.socket().hasEnded()) {
-      throw ClosedLine()
+    val connection = chain.connection()
+    // Discards unsent data when the connection closes. Otherwise it could still arrive after the app has searched for it.
+    connection?.socket()?.setSoLinger(true, 0)
+    // With HTTP/2 OkHttp notices a closed connection itself.
+    if (chain.request().body != null && connection?.protocol() == Protocol.HTTP_1_1 && connection.socket().hasEnded()) {
+      throw ClosedConnection()
     }
-    mayHaveLeft = true
+    mayBeSent = true
     chain.proceed(chain.request())
   }
 }
 
-/** No line was found, so nobody needs to look for what was posted. `src/core/api/request.ts` knows it by these words. */
-private const val NOTHING_LEFT = "Nothing has left"
+/** No connection was made, so the server can't have the request. `src/core/api/request.ts` recognises this text. */
+private const val NOTHING_SENT = "Nothing was sent"
 
-private class ClosedLine : IOException("The line was closed")
+private class ClosedConnection : IOException("The connection was closed")
 
 private fun Request.readOnce(): Request {
   val whole = body ?: return this
@@ -82,7 +84,7 @@ private fun Request.readOnce(): Request {
   return newBuilder().method(method, body).build()
 }
 
-/** Before a request there is nothing to read but the end. */
+/** Whether the server has closed the connection. Before a request there is nothing else to read. */
 private fun Socket.hasEnded(): Boolean =
   try {
     val usual = soTimeout

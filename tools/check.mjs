@@ -1,4 +1,4 @@
-// What CI runs: format, lint, types, import rules and unit tests; with --journeys the app in a real browser too.
+// All checks of CI: format, lint, types, import rules and tests. With --journeys also the tests in a browser.
 import { spawn } from 'node:child_process';
 import { installChromium } from './chromium.mjs';
 import './install.mjs';

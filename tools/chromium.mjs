@@ -8,15 +8,15 @@ const onPath = (name) => {
   return status === 0 ? stdout.trim() : undefined;
 };
 
-async function playwrightsOwn() {
+async function findPlaywrightBrowser() {
   const { chromium } = await import('@playwright/test');
   const path = chromium.executablePath();
   return existsSync(path) ? path : undefined;
 }
 
-/** The browser of the journeys and measurements: CHROMIUM, one on PATH, or Playwright's own. */
+/** The browser for tests: the one in CHROMIUM, on PATH, or installed by Playwright. */
 export async function findChromium() {
-  return process.env.CHROMIUM ?? names.map(onPath).find(Boolean) ?? (await playwrightsOwn());
+  return process.env.CHROMIUM ?? names.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
 }
 
 export async function installChromium() {

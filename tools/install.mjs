@@ -1,4 +1,4 @@
-// Run before anything else: sees to Node.js, and to the packages of the lock file when they are missing or older than it.
+// Runs before the other tools. Checks the version of Node.js, and installs the packages if the lock file is newer.
 import { execFileSync } from 'node:child_process';
 import { readFileSync, statSync } from 'node:fs';
 

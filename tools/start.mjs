@@ -1,4 +1,4 @@
-// Starts the local back end and the app in the browser, and says where to sign in.
+// Starts the local back end and the app in the browser, and prints their addresses.
 import { spawn } from 'node:child_process';
 import { connect } from 'node:net';
 import './install.mjs';
@@ -30,7 +30,7 @@ const isOpen = (port) =>
     socket.once('connect', () => resolve(true)).once('error', () => resolve(false));
     socket.once('connect', () => socket.end());
   });
-const opened = async (port) => {
+const untilOpen = async (port) => {
   while (!(await isOpen(port))) await new Promise((resolve) => setTimeout(resolve, 200));
 };
 
@@ -39,7 +39,7 @@ if (await isOpen(webPort)) {
   process.exit(1);
 }
 start('node', ['--import', 'tsx', 'backend/server.ts'], { HOST: host, PORT: port, WS_PORT: wsPort });
-await opened(port);
+await untilOpen(port);
 start('node_modules/.bin/expo', ['start', '--web', '--port', webPort, isLocal ? '--localhost' : '--lan'], {
   BROWSER: 'none',
   EXPO_NO_TELEMETRY: '1',
@@ -47,11 +47,11 @@ start('node_modules/.bin/expo', ['start', '--web', '--port', webPort, isLocal ? 
   EXPO_PUBLIC_WS_HOST: process.env.EXPO_PUBLIC_WS_HOST ?? reached,
   EXPO_PUBLIC_WS_PORT: process.env.EXPO_PUBLIC_WS_PORT ?? wsPort,
 });
-await opened(webPort);
+await untilOpen(webPort);
 
 console.log(`
   Vokari           http://localhost:${webPort}
-  its controls     http://localhost:${webPort}/dev
+  components       http://localhost:${webPort}/dev
   sign in as       awa@vokari.example, ben@vokari.example, chloe@vokari.example, …
   password         vokari-local
 `);

@@ -60,7 +60,10 @@ const remainingActions = (root: Element, place: string) =>
     .flatMap((button) => actionsOf(button, place))
     .filter(({ kind, key }) => count(key) === 0 && count(kind) < MAX_PER_KIND);
 
-/** Presses every button in newly opened dialogs and sheets, then closes them with the back button. False if some weren't pressed. */
+/**
+ * Presses every button in newly opened dialogs and sheets, then closes them with the back button. False if some weren't
+ * pressed.
+ */
 export async function pressOpened(before: Element[] = []): Promise<boolean> {
   let isDone = true;
   for (const overlay of overlays().filter((one) => !before.includes(one))) {
@@ -75,7 +78,9 @@ export async function pressOpened(before: Element[] = []): Promise<boolean> {
   return isDone;
 }
 
-/** Presses every button in `root`, and in all that these open. False if a press closed `root` before all were pressed. */
+/**
+ * Presses every button in `root`, and in all that these open. False if a press closed `root` before all were pressed.
+ */
 export async function pressAll(root: Element, place = 'screen'): Promise<boolean> {
   for (;;) {
     await layOut();

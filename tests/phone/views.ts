@@ -10,7 +10,9 @@ export const all = (isWanted: IsWanted, root: Element = screen.container) =>
 
 const measured = new WeakSet<Element>();
 
-/** Gives every view the window's width. Jest has no layout, and many components render only once they know their size. */
+/**
+ * Gives every view the window's width. Jest has no layout, and many components render only once they know their size.
+ */
 export async function layOut() {
   const layout = { x: 0, y: 0, width: Dimensions.get('window').width, height: 400 };
   for (;;) {

@@ -73,7 +73,7 @@ describe('a request', () => {
   });
 
   it('is reported as unsent if Android says so', async () => {
-    const [, words] = /NOTHING_LEFT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
+    const [, words] = /NOTHING_SENT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
     const fetch = jest.spyOn(globalThis, 'fetch');
     for (const [message, isUnsent] of [
       [words, true],

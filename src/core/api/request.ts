@@ -23,7 +23,7 @@ export const TIMED_OUT = new Error('No answer in time');
  * There was no connection, so nothing of a POST was sent. Only Android reports this, with this text
  * (`tools/SendOnce.kt`).
  */
-export const UNSENT = new Error('Nothing has left');
+export const UNSENT = new Error('Nothing was sent');
 
 /**
  * Resolves with any status. Rejects with OFFLINE, also if it was aborted, with UNSENT or with TIMED_OUT. React Native's

@@ -262,7 +262,7 @@ test('Orange reports a wrong code; offline, nothing is sent and no payment stays
   expect(await startTopUp(order('orange'), '0000')).toBe('wrongCode');
   jest.mocked(isOnline).mockResolvedValueOnce(false);
   expect(await pay(order('orange'))).toBe('offline');
-  globalThis.fetch = () => Promise.reject(new Error('Nothing has left'));
+  globalThis.fetch = () => Promise.reject(new Error('Nothing was sent'));
   expect(await pay(order('orange'))).toBe('offline');
   globalThis.fetch = realFetch;
   expect(await pay(order('orange'))).toBe('credited');
