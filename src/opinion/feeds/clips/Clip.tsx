@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space, TARGET } from '@/core/theme/size';
+import { space, TARGET, wp } from '@/core/theme/size';
 import { ClipMedia } from './ClipMedia';
 import { ComponantClips } from './ComponantClips';
 import { DescriptionClips } from './DescriptionClips';
@@ -12,7 +12,9 @@ type Props = { opinion: OpinionRecord; width: number; height: number };
 
 /** The height of the native player's seek bar and buttons. */
 const PLAYER_CONTROLS = 80;
-const [CLEAR, SHADE, DARK] = ['#00000000', '#00000066', '#000000B3'];
+/** The fade starts above the first counter. `SHADE` makes white text readable on a white clip. */
+const FADE_HEIGHT = wp(430);
+const [CLEAR, SHADE, DARK] = ['#00000000', '#00000090', '#000000B3'];
 
 /** One page of the clip pager. */
 export const Clip = memo(function Clip({ opinion, width, height }: Props) {
@@ -23,12 +25,13 @@ export const Clip = memo(function Clip({ opinion, width, height }: Props) {
   const bottom = insets.bottom + (isVideo ? PLAYER_CONTROLS : space.xl);
   return (
     <View style={[styles.page, { height, paddingTop: top, paddingBottom: insets.bottom }]}>
-      <ClipMedia key={opinion.sond_picture} opinion={opinion} width={width} height={height - top - insets.bottom} />
-      <LinearGradient
-        colors={[CLEAR, SHADE, DARK, isVideo ? CLEAR : DARK]}
-        locations={[0, 0.45, 0.9, 1]}
-        style={[styles.fade, isVideo && { bottom: bottom - space.xxl, height: '45%' }]}
-      />
+      <ClipMedia key={opinion.sond_picture} opinion={opinion} width={width} height={height - top - insets.bottom}>
+        <LinearGradient
+          colors={[CLEAR, SHADE, DARK, DARK, isVideo ? CLEAR : DARK]}
+          locations={[0, 0.2, 0.45, 0.9, 1]}
+          style={[styles.fade, isVideo && { bottom: PLAYER_CONTROLS - space.xxl }]}
+        />
+      </ClipMedia>
       <View style={[styles.overlay, { bottom }]}>
         <DescriptionClips opinion={opinion} />
         <ComponantClips opinion={opinion} />
@@ -39,7 +42,7 @@ export const Clip = memo(function Clip({ opinion, width, height }: Props) {
 
 const styles = StyleSheet.create({
   page: { overflow: 'hidden' },
-  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '60%', pointerEvents: 'none' },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: FADE_HEIGHT, pointerEvents: 'none' },
   overlay: {
     position: 'absolute',
     left: space.screenEdge,
