@@ -10,5 +10,5 @@ const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 export const isFirstVisible = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
 /** Goes back, or opens a tab if there is no screen to go back to. */
-export const leaveScreen = (move: AppNavigation, isFirst: boolean, tab: TabName = 'PublicStack') =>
-  isFirst ? move.resetTo(tab) : move.goBack();
+export const leaveScreen = (navigation: AppNavigation, isFirst: boolean, tab: TabName = 'PublicStack') =>
+  isFirst ? navigation.resetTo(tab) : navigation.goBack();

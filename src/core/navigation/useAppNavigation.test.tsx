@@ -21,10 +21,10 @@ const navigatorOf = (router: typeof StackRouter | typeof TabRouter) =>
   })();
 const [Stack, Tabs] = [navigatorOf(StackRouter), navigatorOf(TabRouter)];
 
-let move: AppNavigation;
+let navigation: AppNavigation;
 function Feed() {
-  const own = useAppNavigation();
-  useEffect(() => void (move = own));
+  const appNavigation = useAppNavigation();
+  useEffect(() => void (navigation = appNavigation));
   return null;
 }
 const Empty = () => null;
@@ -51,17 +51,17 @@ async function startApp() {
 it('opens a screen once though the button is pressed three times', async () => {
   const app = await startApp();
   await act(async () => {
-    move.push('Profil', { user_id: 1 });
-    move.push('Profil', { user_id: 1 });
+    navigation.push('Profil', { user_id: 1 });
+    navigation.push('Profil', { user_id: 1 });
   });
-  await act(async () => move.push('Profil', { user_id: 1 }));
+  await act(async () => navigation.push('Profil', { user_id: 1 }));
   expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil' }]);
 });
 
 it('pushes above the first screen of a stack, also from a tab inside it, and replaces any other screen', async () => {
   const app = await startApp();
   for (const user_id of ['1', '2']) {
-    await act(async () => move.replaceUnlessFirst('Profil', { user_id }));
+    await act(async () => navigation.replaceUnlessFirst('Profil', { user_id }));
     expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil', params: { user_id } }]);
   }
 });

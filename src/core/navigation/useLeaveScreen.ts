@@ -11,11 +11,11 @@ import { isFirstVisible, leaveScreen } from './leaveScreen';
  * always opens the tab. The system's back button does the same.
  */
 export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
-  const move = useAppNavigation();
+  const appNavigation = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || isOnly;
-  const leave = () => leaveScreen(move, isFirst, tab);
+  const leave = () => leaveScreen(appNavigation, isFirst, tab);
 
   // Subscribes only once: a new listener would be called before that of an open dialog.
   const latest = useLatest(leave);

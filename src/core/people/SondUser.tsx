@@ -26,7 +26,7 @@ export type SondUserProps = Person & {
 export const SondUser = memo(function SondUser(props: SondUserProps) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, ...person } = props;
   const { user_id, user_surname, user_name } = person;
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const stories = usePersonStories(user_id);
 
   const openPerson = () => {
@@ -34,8 +34,8 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
     if (callsOnPress) onPress?.();
     if (!user_id) return;
     const params = { user_id, user_surname, user_name };
-    if (opensBy === 'navigate') move.navigate('Profil', params);
-    if (opensBy === 'replace') move.replace('Profil', params);
+    if (opensBy === 'navigate') navigation.navigate('Profil', params);
+    if (opensBy === 'replace') navigation.replace('Profil', params);
   };
 
   return (

@@ -5,15 +5,15 @@ import { useLinkColor } from './background';
 import { LinkWord } from './LinkWord';
 import { displayForm, type Run } from './markup';
 
-function pressOn(run: Run, move: AppNavigation): (() => void) | undefined {
+function pressHandler(run: Run, navigation: AppNavigation): (() => void) | undefined {
   if (run.kind === 'hashtag')
-    return () => move.navigate('Search', { text: run.search, source: 'Hashtag', screen: 'OpinionSearch' });
+    return () => navigation.navigate('Search', { text: run.search, source: 'Hashtag', screen: 'OpinionSearch' });
   const id = 'id' in run && run.id;
   if (!id) return undefined;
   return () =>
     run.kind === 'agora'
-      ? move.navigate('DetailAgora', { ago_id: id })
-      : move.replaceUnlessFirst('Profil', { user_id: id });
+      ? navigation.navigate('DetailAgora', { ago_id: id })
+      : navigation.replaceUnlessFirst('Profil', { user_id: id });
 }
 
 /**
@@ -22,13 +22,13 @@ function pressOn(run: Run, move: AppNavigation): (() => void) | undefined {
  *     <Text numberOfLines={4}>{useRenderText(sond_caption)}</Text>
  */
 export function useRenderText(text: string | null | undefined, background?: string | null): ReactNode[] {
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const markColor = useLinkColor(background);
 
   return displayForm(text).map((run, index) => {
     if (run.kind === 'plain') return run.text;
     if (run.kind === 'link') return <LinkWord key={index} address={run.text} weight="700" color={markColor} />;
-    const onPress = pressOn(run, move);
+    const onPress = pressHandler(run, navigation);
     return (
       <Text key={index} role={onPress && 'link'} onPress={onPress} weight="500" color={markColor}>
         {run.text}

@@ -25,7 +25,7 @@ type Props = {
   variant?: 'filled' | 'outlined' | 'plain';
   /** While its request runs: ignores presses and shows a spinner. */
   disabled?: boolean;
-  /** For a form that can't be sent yet: ignores presses and fades. */
+  /** For an action that isn't possible yet, such as sending an empty form: ignores presses and fades. */
   inactive?: boolean;
   ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
   /**
@@ -34,7 +34,7 @@ type Props = {
    */
   style?: StyleProp<ViewStyle>;
   buttonTextStyle?: StyleProp<TextStyle>;
-  /** Colour of the spinner. */
+  /** The colour of the spinner. */
   disabeldStyle?: string;
   icon?: () => ReactElement | null;
   testID?: string;

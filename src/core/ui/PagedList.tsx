@@ -77,7 +77,7 @@ function useEnd<Row>({ query, idOf, loadMore, canLoadMore }: Omit<Props<Row>, 'r
 /**
  * An infinite list with loading and error states, retry and pull to refresh.
  *
- *     const query = useInfiniteQuery({ queryKey, queryFn, ...fromPageOne });
+ *     const query = useInfiniteQuery({ queryKey, queryFn, ...pagingOptions });
  *     <PagedList query={query} idOf={idOf} renderItem={renderItem} empty={<NoBookmarks />} />
  */
 export function PagedList<Row>({

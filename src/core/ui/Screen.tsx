@@ -20,7 +20,7 @@ type Props = {
   right?: ReactNode;
   /** For forms and long texts, not for lists: the content scrolls, and the focused field stays above the keyboard. */
   scroll?: boolean;
-  /** Of the content. */
+  /** The style of the content. */
   style?: StyleProp<ViewStyle>;
 };
 

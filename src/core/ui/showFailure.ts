@@ -23,7 +23,8 @@ export const outcomeUnknownFor = (names: string) => `${names}${inLanguage(' :', 
 
 /**
  * Shows a dialog after an action of the user has failed. `message` is the screen's own text for a refusal by the server.
- * A lost connection and an unreadable or incomplete answer have texts of their own. Aborted requests show nothing.
+ * There are fixed texts for a lost connection, for an unknown outcome, and for an unreadable or incomplete answer.
+ * Aborted requests show nothing.
  *
  *     onError: (failure) => showFailure(failure, text('opinion:sorry')),
  */
