@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
 import { changeComment } from '@/core/cache/optimistic';
-import { changeOf } from '@/core/reactions/react';
+import { reactionChange } from '@/core/reactions/react';
 import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
-import { ownEntry } from '@/core/reactions/reactionTypes';
+import { ownReactionRecord } from '@/core/reactions/reactionTypes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { Touch } from '@/core/ui/Touch';
@@ -33,8 +33,8 @@ const likeComment = ({ com_sond, com_id }: CommentRecord) =>
   });
 
 function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['updateOpinion']) {
-  const isLiked = !!ownEntry(comment);
-  const change = changeOf(comment, isLiked ? null : 'LIKE');
+  const isLiked = !!ownReactionRecord(comment);
+  const change = reactionChange(comment, isLiked ? null : 'LIKE');
   return changeComment(comment, {
     ...change,
     async send(row) {
@@ -71,7 +71,7 @@ export const CommentClips = memo(function CommentClips({
         like={
           <Touch
             role="checkbox"
-            aria-checked={!!ownEntry(comment)}
+            aria-checked={!!ownReactionRecord(comment)}
             onPress={() => toggleLike(comment, callbacks.updateOpinion)}
             style={styles.like}
           >

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { formatCash } from '@/core/format/numbers';
-import { ownEntry } from '@/core/reactions/reactionTypes';
+import { ownReactionRecord } from '@/core/reactions/reactionTypes';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
@@ -30,7 +30,11 @@ export const likeKey = ({ soutiens_count }: CommentRecord) => (soutiens_count > 
 export function LikeLabel({ comment }: { comment: CommentRecord }) {
   const text = useText();
   return (
-    <ActionLabel word={text(likeKey(comment))} count={Number(comment.soutiens_count)} isOwn={!!ownEntry(comment)} />
+    <ActionLabel
+      word={text(likeKey(comment))}
+      count={Number(comment.soutiens_count)}
+      isOwn={!!ownReactionRecord(comment)}
+    />
   );
 }
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { MOST_CHOICES, ownChoice, shareOfVotes, voteInComment } from '@/core/reactions/vote';
+import { MAX_CHOICES, ownChoice, shareOfVotes, voteInComment } from '@/core/reactions/vote';
 import { VoteBar } from '@/core/reactions/VoteBar';
 import type { CommentRecord, PollOption } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
@@ -20,7 +20,7 @@ export function CommentPoll({ opinion, comment }: Props) {
   const total = Number(comment.votes_count) || 0;
   return (
     <View style={styles.poll}>
-      {comment.options.slice(0, MOST_CHOICES).map((option) => (
+      {comment.options.slice(0, MAX_CHOICES).map((option) => (
         <CommentOptions key={option.opt_id} opinion={opinion} comment={comment} option={option} />
       ))}
       <View style={styles.line}>

@@ -1,5 +1,5 @@
 import { TextInput, View } from 'react-native';
-import { MOST_CHOICES } from '@/core/reactions/vote';
+import { MAX_CHOICES } from '@/core/reactions/vote';
 import { useTheme } from '@/core/theme/theme';
 import { typed } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
@@ -40,7 +40,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
               onPress={() => onChange(choices.slice(0, -1))}
             />
           )}
-          {index === choices.length - 1 && choices.length < MOST_CHOICES && (
+          {index === choices.length - 1 && choices.length < MAX_CHOICES && (
             <IconButton
               name="plus-circle"
               color={theme.accent}

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { PlainView } from '@/platform/plain';
 import { ReactionPicture } from './ReactionPicture';
-import { mostGiven, type Reactable } from './reactionTypes';
+import { mostFrequent, type Reactable } from './reactionTypes';
 
 /** The icons of the most frequent reactions. */
 export function PreviewReactions({ record, style }: { record: Reactable; style?: StyleProp<ViewStyle> }) {
@@ -10,7 +10,7 @@ export function PreviewReactions({ record, style }: { record: Reactable; style?:
   return (
     <PlainView style={[styles.row, style]}>
       {isOfComment && <PlainView style={styles.start} />}
-      {mostGiven(record).map((type) => (
+      {mostFrequent(record).map((type) => (
         <ReactionPicture key={type} type={type} size={type === 'LIKE' ? size + 2 : size} />
       ))}
     </PlainView>

@@ -30,8 +30,8 @@ describe.each([
   let sent: string[];
   let methods: unknown[];
   let own: ReactionType | undefined;
-  let isRefusing: boolean;
-  let isLosing: boolean;
+  let refuses: boolean;
+  let losesAnswers: boolean;
   const record = () => ({
     ...ids,
     soutiens: own ? [{ sout_id: 55, sout_type: own, sout_user: 0 }] : [],
@@ -41,16 +41,16 @@ describe.each([
   });
 
   beforeEach(() => {
-    [sent, methods, own, isRefusing, isLosing] = [[], [], undefined, false, false];
+    [sent, methods, own, refuses, losesAnswers] = [[], [], undefined, false, false];
     session.dispatch({ type: 'SIGN_OUT' });
     session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
     queryClient.setQueryData(key, [record()]);
     globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
       methods.push(method);
-      const success = method === 'GET' || !isRefusing;
+      const success = method === 'GET' || !refuses;
       if (method !== 'GET') sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
       if (method !== 'GET' && success) own = JSON.parse((body as string) ?? 'null')?.sout_type;
-      if (method !== 'GET' && isLosing) throw new Error('Lost');
+      if (method !== 'GET' && losesAnswers) throw new Error('Lost');
       const loaded = method === 'GET' && { data: record(), datas: { data: [record()], current_page: 1, last_page: 1 } };
       return { status: 200, text: async () => JSON.stringify({ success, ...loaded }) };
     }) as unknown as typeof fetch;
@@ -92,14 +92,14 @@ describe.each([
   });
 
   test('a reaction whose answer was lost is found by the first reload', async () => {
-    isLosing = true;
+    losesAnswers = true;
     await react(row(), 'WOW');
     await wait();
     expect({ shown: shown(), methods }).toEqual({ shown: ['WOW', 3, 2, 1], methods: ['POST', 'GET'] });
   });
 
   test('a refused reaction is removed again', async () => {
-    isRefusing = true;
+    refuses = true;
     await react(row(), 'WOW');
     await wait();
     expect(shown()).toEqual([undefined, 2, 2, 0]);

@@ -4,14 +4,14 @@ import { changeComment, changeOpinion } from '../cache/optimistic';
 import type { OptimisticChange } from '../cache/optimisticUpdater';
 import type { Reaction, ReactionType } from '../records/opinions';
 import { session } from '../session/session';
-import { lowerCased, ownEntry, ownReaction, type Reactable, reactionCount } from './reactionTypes';
+import { lowerCased, ownReactionRecord, ownReaction, type Reactable, reactionCount } from './reactionTypes';
 
 const subjectOf = (record: Reactable) =>
   'com_id' in record
     ? { sout_opinion: Number(record.com_sond), sout_comment: record.com_id }
     : { sout_opinion: record.sond_id, sout_comment: 0 };
 
-function counted<Row extends Reactable>(row: Row, type: ReactionType | undefined, by: 1 | -1): Row {
+function withCount<Row extends Reactable>(row: Row, type: ReactionType | undefined, by: 1 | -1): Row {
   const soutiens_count = Math.max(0, (Number(row.soutiens_count) || 0) + by);
   if (!type) return { ...row, soutiens_count };
   const counter = `${'com_id' in row ? 'com' : 'sond'}_${lowerCased(type)}_count`;
@@ -19,9 +19,9 @@ function counted<Row extends Reactable>(row: Row, type: ReactionType | undefined
 }
 
 const withoutReaction = <Row extends Reactable>(row: Row): Row =>
-  ownEntry(row) ? { ...counted(row, ownReaction(row), -1), soutiens: [] } : row;
+  ownReactionRecord(row) ? { ...withCount(row, ownReaction(row), -1), soutiens: [] } : row;
 
-function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): OptimisticChange<Row> {
+function setReaction<Row extends Reactable>(record: Row, sout_type: ReactionType): OptimisticChange<Row> {
   const { sout_opinion, sout_comment } = subjectOf(record);
   const body = { sout_opinion, sout_type, sout_comment };
   const now = new Date();
@@ -38,26 +38,31 @@ function giving<Row extends Reactable>(record: Row, sout_type: ReactionType): Op
     optimisticUpdate: (row) =>
       ownReaction(row) === sout_type
         ? { ...row }
-        : { ...counted(withoutReaction(row), sout_type, 1), soutiens: [pending] },
+        : { ...withCount(withoutReaction(row), sout_type, 1), soutiens: [pending] },
     send: () => call('api/soutiens/v2/store', { method: 'POST', body }),
   };
 }
 
-const takingBack = <Row extends Reactable>(): OptimisticChange<Row> => ({
+const removeReaction = <Row extends Reactable>(): OptimisticChange<Row> => ({
   optimisticUpdate: withoutReaction,
   needsServerIds: true,
-  send: (row) => call(`api/soutiens/${segment(ownEntry(row)!.sout_id)}`, { method: 'DELETE' }),
+  send: (row) => call(`api/soutiens/${segment(ownReactionRecord(row)!.sout_id)}`, { method: 'DELETE' }),
 });
 
 /** The optimistic update and the request of a reaction, for callers that combine it with another change. */
-export const changeOf = <Row extends Reactable>(record: Row, type: ReactionType | null): OptimisticChange<Row> => ({
+export const reactionChange = <Row extends Reactable>(
+  record: Row,
+  type: ReactionType | null,
+): OptimisticChange<Row> => ({
   dedupeKey: 'reaction',
-  ...(type ? giving(record, type) : takingBack<Row>()),
+  ...(type ? setReaction(record, type) : removeReaction<Row>()),
 });
 
 /** Sets the user's reaction to an opinion or a comment. Null removes it. */
 export const react = (record: Reactable, type: ReactionType | null) =>
-  'com_id' in record ? changeComment(record, changeOf(record, type)) : changeOpinion(record, changeOf(record, type));
+  'com_id' in record
+    ? changeComment(record, reactionChange(record, type))
+    : changeOpinion(record, reactionChange(record, type));
 
 /** Likes, or removes the user's reaction, whatever it is. */
-export const toggleReaction = (record: Reactable) => react(record, ownEntry(record) ? null : 'LIKE');
+export const toggleReaction = (record: Reactable) => react(record, ownReactionRecord(record) ? null : 'LIKE');

@@ -1,4 +1,4 @@
-import { mostGiven, ownReaction, type Reactable } from './reactionTypes';
+import { mostFrequent, ownReaction, type Reactable } from './reactionTypes';
 
 it.each([
   [{ sond_id: 1, sond_like_count: 2, sond_love_count: 2, sond_sad_count: 5 }, ['SAD', 'LIKE', 'LOVE']],
@@ -7,7 +7,9 @@ it.each([
     ['LOVE', 'LIKE', 'HAHA'],
   ],
   [{ sond_id: 1, sond_like_count: 0, sond_wow_count: -1, sond_angry_count: null }, []],
-])('finds the most frequent reactions to %j', (record, types) => expect(mostGiven(record as Reactable)).toEqual(types));
+])('finds the most frequent reactions to %j', (record, types) =>
+  expect(mostFrequent(record as Reactable)).toEqual(types),
+);
 
 it.each([
   [[{ sout_type: 'WOW' }], 'WOW'],

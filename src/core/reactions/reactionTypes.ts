@@ -28,16 +28,17 @@ export function reactionCount(record: Reactable, type: ReactionType): number {
 }
 
 /** The user's own reaction record. For comments, `soutiens` may also contain those of other users. */
-export function ownEntry(record: Reactable) {
+export function ownReactionRecord(record: Reactable) {
   if (!('com_id' in record)) return record.soutiens?.[0];
   return record.soutiens?.find(({ sout_user }) => !sout_user || Number(sout_user) === session.state().user.user_id);
 }
 
 /** The user's own reaction, if the app knows its type. */
-export const ownReaction = (record: Reactable) => reactionTypes.find((type) => type === ownEntry(record)?.sout_type);
+export const ownReaction = (record: Reactable) =>
+  reactionTypes.find((type) => type === ownReactionRecord(record)?.sout_type);
 
 /** The three most frequent reactions, or fewer. */
-export const mostGiven = (record: Reactable) =>
+export const mostFrequent = (record: Reactable) =>
   reactionTypes
     .filter((type) => reactionCount(record, type) > 0)
     .sort((a, b) => reactionCount(record, b) - reactionCount(record, a))

@@ -11,7 +11,7 @@ import { session } from '../session/session';
 export type Poll = Pick<OpinionRecord, 'options' | 'votes_count' | 'get_user_vote'>;
 
 /** The composer allows no more choices. Further ones, sent by another client, are not shown. */
-export const MOST_CHOICES = 6;
+export const MAX_CHOICES = 6;
 
 /** The `opt_id` of the user's choice. */
 export const ownChoice = ({ get_user_vote }: Poll): number | undefined => get_user_vote?.[0]?.vote_option;
@@ -19,21 +19,21 @@ export const ownChoice = ({ get_user_vote }: Poll): number | undefined => get_us
 /** The share of a choice in all votes, from 0 to 1. */
 export const shareOfVotes = (votes: number, total: number) => (total > 0 ? Math.min(1, (votes || 0) / total) : 0);
 
-const plus = (count: number, more: number) => Math.max(0, (Number(count) || 0) + more);
+const addTo = (count: number, more: number) => Math.max(0, (Number(count) || 0) + more);
 
 function withVote(opinion: OpinionRecord, vote: Vote): OpinionRecord {
   const before = ownChoice(opinion);
   const options = opinion.options.map((option) => {
     const more = Number(option.opt_id === vote.vote_option) - Number(option.opt_id === before);
-    return more ? { ...option, votes_count: plus(option.votes_count, more) } : option;
+    return more ? { ...option, votes_count: addTo(option.votes_count, more) } : option;
   });
-  return { ...opinion, options, votes_count: plus(opinion.votes_count, before ? 0 : 1), get_user_vote: [vote] };
+  return { ...opinion, options, votes_count: addTo(opinion.votes_count, before ? 0 : 1), get_user_vote: [vote] };
 }
 
-type Terms = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;
+type VotingRules = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;
 
 /** Whether the user may vote in the poll of an opinion or of its comments. If not, shows why. */
-function takesVotes({ sond_finished_at, can_user_vote }: Terms): boolean {
+function takesVotes({ sond_finished_at, can_user_vote }: VotingRules): boolean {
   if (toTimestamp(sond_finished_at) <= Date.now()) {
     showAlert(text('opinion:opinionHasExpired'), text('opinion:youCannotVoteOnThisOpinionAsItExpired'));
     return false;
@@ -86,7 +86,7 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
 }
 
 /** Votes in the poll of a comment, without an optimistic update. */
-export async function voteInComment(opinion: Terms, comment: CommentRecord, vote_option: number) {
+export async function voteInComment(opinion: VotingRules, comment: CommentRecord, vote_option: number) {
   if (!takesVotes(opinion)) return;
   const ballot = { vote_opinion: opinion.sond_id, vote_comment: comment.com_id, vote_option };
   await changeComment(comment, {

@@ -49,7 +49,7 @@ export function MentionneInput({
   ...input
 }: Props) {
   const { colors, quiet } = useTheme();
-  const markColor = useLinkColor(sond_background);
+  const linkColor = useLinkColor(sond_background);
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const [selection, setSelection] = useState<Selection>();
@@ -61,8 +61,8 @@ export function MentionneInput({
 
   const stylesOf = {
     plain: undefined,
-    mention: [styles.mention, { color: markColor }],
-    link: [{ color: markColor }, linkStyle],
+    mention: [styles.mention, { color: linkColor }],
+    link: [{ color: linkColor }, linkStyle],
   };
 
   function select(next: Selection) {

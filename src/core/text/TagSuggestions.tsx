@@ -1,7 +1,7 @@
 import type { MentionSuggestion } from '../records/search';
 import { agoraMention, type Mention, personMention } from './markup';
 import { type Suggestion, SuggestionList } from './SuggestionList';
-import { SHORTEST_KEYWORD, useSuggestions } from './useSuggestions';
+import { MIN_KEYWORD_LENGTH, useSuggestions } from './useSuggestions';
 
 export type SuggestionsProps = {
   /** The text after the "@", or null while the user isn't typing a mention. */
@@ -19,7 +19,7 @@ function suggestionOf({ id, name, type, username, picture, user_civility }: Ment
 /** The people and agoras that the server finds for a keyword. */
 export function TagSuggestions({ keyword, onChoose }: SuggestionsProps) {
   const { rows, isLoading, loadMoreSuggestion } = useSuggestions(keyword ?? '');
-  if (!keyword || keyword.length < SHORTEST_KEYWORD) return null;
+  if (!keyword || keyword.length < MIN_KEYWORD_LENGTH) return null;
   return (
     <SuggestionList
       suggestions={rows.map(suggestionOf)}

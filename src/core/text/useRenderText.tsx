@@ -23,14 +23,14 @@ function pressHandler(run: Run, navigation: AppNavigation): (() => void) | undef
  */
 export function useRenderText(text: string | null | undefined, background?: string | null): ReactNode[] {
   const navigation = useAppNavigation();
-  const markColor = useLinkColor(background);
+  const linkColor = useLinkColor(background);
 
   return displayForm(text).map((run, index) => {
     if (run.kind === 'plain') return run.text;
-    if (run.kind === 'link') return <LinkWord key={index} address={run.text} weight="700" color={markColor} />;
+    if (run.kind === 'link') return <LinkWord key={index} address={run.text} weight="700" color={linkColor} />;
     const onPress = pressHandler(run, navigation);
     return (
-      <Text key={index} role={onPress && 'link'} onPress={onPress} weight="500" color={markColor}>
+      <Text key={index} role={onPress && 'link'} onPress={onPress} weight="500" color={linkColor}>
         {run.text}
       </Text>
     );

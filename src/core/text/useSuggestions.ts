@@ -3,7 +3,7 @@ import { loadPage } from '../api/pages';
 import type { MentionSuggestion } from '../records/search';
 import { matchesSearch } from './matchesSearch';
 
-export const SHORTEST_KEYWORD = 3;
+export const MIN_KEYWORD_LENGTH = 3;
 const TYPING_PAUSE_MS = 500;
 
 type Found = { keyword: string; rows: MentionSuggestion[]; nextPage: number | null };
@@ -43,7 +43,7 @@ export function useSuggestions(keyword: string) {
 
   const fetchSuggestion = useEffectEvent(() => load(1));
   useEffect(() => {
-    if (keyword.length < SHORTEST_KEYWORD) return;
+    if (keyword.length < MIN_KEYWORD_LENGTH) return;
     const timer = setTimeout(() => fetchSuggestion(), TYPING_PAUSE_MS);
     return () => {
       clearTimeout(timer);

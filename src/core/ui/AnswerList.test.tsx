@@ -25,7 +25,7 @@ function list(isFetchingNextPage: boolean, ...ids: number[]) {
 
 it('ignores taps after rows have moved, but not after the spinner below them was removed', async () => {
   const measure = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
-  const isTaken = async () => {
+  const isTapAllowed = async () => {
     const stopPropagation = jest.fn();
     await fireEvent(screen.getByTestId('rows'), 'startShouldSetResponderCapture', { stopPropagation });
     return stopPropagation.mock.calls.length === 0;
@@ -35,33 +35,33 @@ it('ignores taps after rows have moved, but not after the spinner below them was
   await screen.rerender(list(false, 1, 2, 3, 4, 5));
   await measure(300); // the new rows are rendered later
   await measure(500);
-  expect(await isTaken()).toBe(true);
+  expect(await isTapAllowed()).toBe(true);
   await screen.rerender(list(false, 1, 3, 4, 5));
   await measure(400);
-  expect(await isTaken()).toBe(false);
+  expect(await isTapAllowed()).toBe(false);
 
   let later = performance.now();
   const now = jest.spyOn(performance, 'now').mockImplementation(() => later);
   const next = async (...ids: number[]) => {
     later += 1000;
-    expect(await isTaken()).toBe(true);
+    expect(await isTapAllowed()).toBe(true);
     await screen.rerender(list(false, ...ids));
   };
   await next(1, 3, 4, 6); // the new last row is as high as the old one
-  expect(await isTaken()).toBe(false);
+  expect(await isTapAllowed()).toBe(false);
   await next(1, 3, 4, 6);
   await measure(300); // the first row has been answered and is no longer rendered
-  expect(await isTaken()).toBe(false);
+  expect(await isTapAllowed()).toBe(false);
 
   // A search finds other rows.
   for (const found of [[7, 4, 8, 9], [7, 8, 4, 9, 2], [3]]) {
     await next(...found);
-    expect(await isTaken()).toBe(false);
+    expect(await isTapAllowed()).toBe(false);
   }
   await next(3, 4);
   await next(); // an empty list until the next page has loaded
   await next(5, 4);
-  expect(await isTaken()).toBe(false);
+  expect(await isTapAllowed()).toBe(false);
   await next(3, 4);
 
   later += 1000;
@@ -74,6 +74,6 @@ it('ignores taps after rows have moved, but not after the spinner below them was
   await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
   await screen.rerender(list(false, 3)); // the last row was removed: those above slide down
   await measure(200);
-  expect(await isTaken()).toBe(false);
+  expect(await isTapAllowed()).toBe(false);
   now.mockRestore();
 });

@@ -38,7 +38,7 @@ const CLOSING_TIMEOUT_MS = 500;
 const sliding = { duration: SLIDE_MS, easing: Easing.out(Easing.cubic) };
 
 // The library's own background and handle are announced as sliders, in English.
-const Ground = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.ground]} />;
+const Background = ({ style }: BottomSheetBackgroundProps) => <View style={[style, styles.background]} />;
 
 function Handle() {
   const { colors } = useTheme();
@@ -105,7 +105,7 @@ export function MountedSheet(props: SheetProps & { onGone: () => void }) {
           accessibilityRole={null}
           accessibilityLabel={null}
           backdropComponent={Backdrop}
-          backgroundComponent={Ground}
+          backgroundComponent={Background}
           backgroundStyle={{ backgroundColor: background }}
           handleComponent={Handle}
         >
@@ -131,7 +131,7 @@ export function MountedSheet(props: SheetProps & { onGone: () => void }) {
 
 const styles = StyleSheet.create({
   area: { flex: 1, pointerEvents: 'box-none' },
-  ground: { borderTopLeftRadius: radius.sheet, borderTopRightRadius: radius.sheet, pointerEvents: 'none' },
+  background: { borderTopLeftRadius: radius.sheet, borderTopRightRadius: radius.sheet, pointerEvents: 'none' },
   handle: { alignSelf: 'center', width: wp(40), height: 4, marginVertical: space.m, borderRadius: radius.round },
   title: { textAlign: 'center', paddingHorizontal: space.overlayEdge, paddingBottom: space.s },
   full: { flex: 1 },

@@ -101,13 +101,13 @@ export function PagedList<Row>({
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useEnd({ query, idOf, loadMore, canLoadMore }, rows);
   // After a failure keep the retry button, also during automatic retries.
-  const waiting =
+  const loadingOrError =
     errorUpdateCount > 0 ? (
       <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
     ) : (
       <Loading text={loadingText} />
     );
-  if (!data && !list.ListHeaderComponent) return waiting; // a header shows before the rows have loaded
+  if (!data && !list.ListHeaderComponent) return loadingOrError; // a header shows before the rows have loaded
 
   return (
     <List
@@ -118,7 +118,7 @@ export function PagedList<Row>({
       onEndReached={hasFailed ? null : reachEnd} // a failed page is requested again only by the retry button
       onEndReachedThreshold={END_THRESHOLD}
       refreshControl={refreshControl}
-      ListEmptyComponent={!data ? waiting : hasNextPage ? null : empty}
+      ListEmptyComponent={!data ? loadingOrError : hasNextPage ? null : empty}
       ListFooterComponent={
         isFetchingNextPage ? (
           (moreFooter ?? <Loading text={loadingText} />)

@@ -32,7 +32,7 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
   const hasToolBar = title !== undefined;
 
   return (
-    <View style={[styles.ground, { backgroundColor: colors.backgroundColor, paddingTop: hasToolBar ? 0 : top }]}>
+    <View style={[styles.screen, { backgroundColor: colors.backgroundColor, paddingTop: hasToolBar ? 0 : top }]}>
       {hasToolBar &&
         (onBack ? (
           <ToolBar title={title} onPress={onBack} right={right} />
@@ -69,7 +69,7 @@ function useBottomInset() {
 }
 
 const styles = StyleSheet.create({
-  ground: { flex: 1 },
+  screen: { flex: 1 },
   content: { flex: 1 },
   long: { flexGrow: 1 },
 });

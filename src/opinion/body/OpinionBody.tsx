@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { MOST_CHOICES } from '@/core/reactions/vote';
+import { MAX_CHOICES } from '@/core/reactions/vote';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { useInLanguage } from '@/i18n/i18n';
@@ -29,7 +29,7 @@ export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: Op
       ))}
       {!setting.preview_share && !!options?.length && (
         <View role="radiogroup" aria-label={inLanguage('Sondage', 'Poll')} style={styles.poll}>
-          {options.slice(0, MOST_CHOICES).map((option) => (
+          {options.slice(0, MAX_CHOICES).map((option) => (
             <SondOption key={option.opt_id} opinion={opinion} option={option} />
           ))}
         </View>
