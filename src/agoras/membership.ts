@@ -1,22 +1,16 @@
-import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { type AgoraDetail, fetchAgora, join, withdrawJoin } from './api';
+import { changeAgora } from './changeAgora';
 import { hasAsked, isMember } from './membershipState';
 import { invalidateAgora } from './queries';
 
 type Membership = AgoraDetail['membership_status'] | undefined;
 type NamedAgora = Pick<AgoraRecord, 'ago_id' | 'ago_title'>;
 type InLanguage = (french: string, english: string) => string;
-
-/** `Partial`, since some callers only know the id. */
-const changeAgora = createOptimisticUpdater<Pick<AgoraDetail, 'ago_id'> & Partial<AgoraDetail>>({
-  idField: 'ago_id',
-  load: ({ ago_id }) => fetchAgora(ago_id),
-});
 
 const isMemberOrHasAsked = (membership: Membership) => isMember(membership) || hasAsked(membership);
 

@@ -45,7 +45,7 @@ export type OptimisticChange<Row> = {
 
 type Updater<Row> = {
   idField: keyof Row & string;
-  /** Needed if records of another type have the same id field. */
+  /** Needed if records of another type have the same id field. Also applied to the answers of `send`. */
   matches?: RecordMatcher;
   /** Loads the record from the server. */
   load: (row: Row) => Promise<Row>;
@@ -81,12 +81,12 @@ type RecordState = {
 const records = perSession(() => new Set<RecordState>());
 
 /**
- * Creates the function that changes one type of record optimistically. Opinions and comments have theirs in
- * `optimistic.ts`.
+ * Creates the function that changes one type of record optimistically. `changeOpinion`, `changeComment` and
+ * `changeAgora` exist already.
  *
- *     const changeAgora = createOptimisticUpdater<AgoraDetail>({
- *       idField: 'ago_id',
- *       load: ({ ago_id }) => fetchAgora(ago_id),
+ *     const changeStory = createOptimisticUpdater<Story>({
+ *       idField: 'story_id',
+ *       load: ({ story_id }) => fetchStory(story_id),
  *     });
  *
  * The created function also resolves after a failure, which it passes to `onFailure`. Features can create updaters of
