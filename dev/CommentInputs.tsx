@@ -28,7 +28,7 @@ export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; soun
       {draft.file?.kind === 'audio' && (
         <AudioPreview uri={draft.file.uri} onRemove={() => change({ file: undefined })} />
       )}
-      <AttachmentBar draft={draft} offersPoll onChange={change} onReading={() => undefined} />
+      <AttachmentBar draft={draft} offersPoll onChange={change} draftKey="sample" />
       {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
       {/* Only its appearance. The recorder itself would start recording when the page opens. */}
       <View style={styles.row}>

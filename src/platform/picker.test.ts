@@ -1,6 +1,6 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { launchImageLibraryAsync, VideoExportPreset } from 'expo-image-picker';
-import { Platform } from 'react-native';
+import { AppState, Platform } from 'react-native';
 
 import { pickFile, pickMedia } from './picker';
 
@@ -63,7 +63,30 @@ test('a document from a cloud is copied on Android while the app goes on', async
     return { canceled: false, assets: [asset] };
   });
   jest.replaceProperty(Platform, 'OS', 'android');
-  expect(await pickFile('*/*')).toMatchObject({ uri: 'file:///cache/copy.pdf', name: 'CV.pdf', kind: 'document' });
+  const onChosen = jest.fn();
+  const file = await pickFile('*/*', onChosen);
+  expect(file).toMatchObject({ uri: 'file:///cache/copy.pdf', name: 'CV.pdf', kind: 'document' });
+  expect(onChosen).toHaveBeenCalledWith('CV.pdf');
+});
+
+test('on Android, a film counts as chosen soon after the app resumes, but not while the picker is open', async () => {
+  jest.useFakeTimers();
+  jest.replaceProperty(Platform, 'OS', 'android');
+  const changeState = jest.spyOn(AppState, 'addEventListener');
+  let answer!: (result: { canceled: true; assets: null }) => void;
+  jest.mocked(launchImageLibraryAsync).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const onChosen = jest.fn();
+  const picking = pickMedia({ kind: 'all' }, onChosen);
+  const [, appIs] = changeState.mock.lastCall!;
+  appIs('background');
+  jest.advanceTimersByTime(60_000);
+  expect(onChosen).not.toHaveBeenCalled();
+  appIs('active');
+  jest.advanceTimersByTime(500);
+  expect(onChosen).toHaveBeenCalledTimes(1);
+  answer({ canceled: true, assets: null });
+  await picking;
+  jest.useRealTimers();
 });
 
 test('a video that is too long is refused', async () => {

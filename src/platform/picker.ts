@@ -6,13 +6,12 @@ import {
   UIImagePickerPreferredAssetRepresentationMode,
   VideoExportPreset,
 } from 'expo-image-picker';
-import { Platform } from 'react-native';
+import { AppState, Platform } from 'react-native';
 
-import { latestWins } from '@/async/latestWins';
 import { copyIn, deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoStill } from './mediaInfo';
-import { trackSystemWindow } from './systemWindow';
+import { reportSystemWindowClosed, trackSystemWindow } from './systemWindow';
 
 export type PickOptions = {
   kind: 'image' | 'video' | 'all';
@@ -37,13 +36,42 @@ const nameOf = (uri: string) => uri.split('/').pop();
 const hasEditor = ({ kind, maxSeconds = 60, square }: PickOptions) =>
   Platform.OS !== 'ios' || (kind === 'video' ? maxSeconds <= 600 : kind === 'image' && !!square);
 
+/** Runs once the user has chosen a file that is not on the phone yet. */
+export type OnChosen = (name?: string) => void;
+
+const MOST_COPIES_MS = 300;
+const PICKER_OPENS_MS = 1000;
+
+/**
+ * The library answers only when the chosen file has been copied, which takes minutes if the file lies in a cloud. Android
+ * pauses the app while the library is open, so the picker has closed when the app resumes. An iPhone reports nothing:
+ * there `onChosen` runs while the library still covers the app.
+ */
+async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen): Promise<Answer> {
+  let closedAt = 0;
+  let timer = setTimeout(onChosen, PICKER_OPENS_MS);
+  const subscription = AppState.addEventListener('change', (state) => {
+    clearTimeout(timer);
+    if (state !== 'active') return;
+    if (Platform.OS === 'android') closedAt = Date.now();
+    timer = setTimeout(onChosen, MOST_COPIES_MS); // not at once: Android's cropper may open next
+  });
+  try {
+    return await answer;
+  } finally {
+    clearTimeout(timer);
+    subscription.remove();
+    reportSystemWindowClosed(closedAt && Date.now() - closedAt);
+  }
+}
+
 /** One picture, cropped when the user crops, or one video with its still. A longer video than asked for is refused. */
-export async function pickMedia(options: PickOptions): Promise<MediaFile | null> {
+export async function pickMedia(options: PickOptions, onChosen: OnChosen = () => {}): Promise<MediaFile | null> {
   const { kind, quality = 1, maxSeconds = 60 } = options;
   const allowsEditing = hasEditor(options);
   const earlier = pickersFiles();
   const askedAt = Date.now();
-  const { assets } = await trackSystemWindow(
+  const { assets } = await trackLibrary(
     launchImageLibraryAsync({
       mediaTypes: mediaTypes[kind],
       allowsEditing,
@@ -54,6 +82,7 @@ export async function pickMedia(options: PickOptions): Promise<MediaFile | null>
       quality,
       videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
     }),
+    onChosen,
   );
   const asset = assets?.[0];
   if (!asset) return null;
@@ -74,17 +103,21 @@ function secondsOf({ duration }: ImagePickerAsset): number {
   return (duration ?? 0) / (Platform.OS === 'web' ? 1 : 1000);
 }
 
-const chosen = latestWins();
-
-/** One file of any place of the phone; null also for one that came from a cloud after another was chosen. */
-export async function pickFile(type: 'audio/*' | 'image/gif' | '*/*'): Promise<MediaFile | null> {
-  // Android's part would copy it on the thread that draws: while one came from a cloud, the app stood still.
+/** One file of any app or cloud of the phone. */
+export async function pickFile(
+  type: 'audio/*' | 'image/gif' | '*/*',
+  onChosen: OnChosen = () => {},
+): Promise<MediaFile | null> {
+  // Android's picker would copy the file on the main thread, and the app would freeze until a cloud has delivered it.
   const copyToCacheDirectory = Platform.OS !== 'android';
-  const { assets } = await trackSystemWindow(getDocumentAsync({ type, copyToCacheDirectory }));
+  const { assets } = await trackSystemWindow(getDocumentAsync({ type, copyToCacheDirectory })).catch((failure) => {
+    if (failure.code === 'ERR_PICKING_IN_PROGRESS') return { assets: null }; // a double tap: the picker is open already
+    throw failure;
+  });
   const asset = assets?.[0];
   if (!asset) return null;
-  const isNews = chosen();
   const file = { ...mediaFile(asset.uri, asset), bytes: asset.size };
-  if (!copyToCacheDirectory) file.uri = await copyIn(file.uri, file.extension);
-  return isNews() ? file : null;
+  if (copyToCacheDirectory) return file;
+  onChosen(file.name);
+  return { ...file, uri: await copyIn(file.uri, file.extension) };
 }

@@ -3,6 +3,7 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useIsFirstScreen, useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
@@ -78,6 +79,7 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
         <View style={isForward && styles.hidden}>
           <ReplyBar composer={composer} partner={partner} />
           <AttachmentStrip composer={composer} />
+          <ArrivingFiles form={composer.store} style={styles.file} />
           <MessageComposer composer={composer} />
         </View>
         {isOffline && (
@@ -92,6 +94,7 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  file: { marginHorizontal: space.screenEdge, marginTop: space.s },
   hidden: { display: 'none' },
   offline: { textAlign: 'center', paddingBottom: space.xs },
 });

@@ -19,23 +19,22 @@ import { styles as shared } from './styles';
 import { useAttach } from './useAttach';
 
 type Props = {
+  draftKey: string;
   draft: CommentDraft;
   offersPoll: boolean;
   onChange: (change: Partial<CommentDraft>) => void;
-  /** Called with true while a picked file is being read. Sending must wait, or the comment would lack its file. */
-  onReading: (isReading: boolean) => void;
 };
 
 /**
  * Buttons for a comment's file and its poll, shown once there is text. The button with which a file was picked shows
  * it.
  */
-export function AttachmentBar({ draft: { text, file, choices }, offersPoll, onChange, onReading }: Props) {
+export function AttachmentBar({ draftKey, draft: { text, file, choices }, offersPoll, onChange }: Props) {
   const { quiet, accent } = useTheme();
   const say = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
   const attach = (picked?: MediaFile) => onChange({ file: picked });
-  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(!!text, attach, onReading);
+  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(draftKey, !!text, attach);
   const sound = file?.kind === 'audio' ? file : undefined;
   const gif = file && isGif(file) ? file : undefined;
   const media = sound || gif ? undefined : file;

@@ -3,6 +3,8 @@ import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { tooLargeText } from '@/core/media/compressMedia';
+import { cancelSubmit, removePendingFiles, submitWithFiles, useIsSubmitWaiting } from '@/core/media/pendingFiles';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
@@ -76,16 +78,23 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   );
   const [isRecording, setRecording] = useState(start === 'recording');
   const [takesFocus, setTakesFocus] = useState(start === 'typing');
-  const [isReading, setReading] = useState(false);
+  const isWaiting = useIsSubmitWaiting(key);
   const [wasBlank, setWasBlank] = useState(false);
   const [untouchedDraft, setUntouchedDraft] = useState(() => initialDraft(target));
   const draft = savedDraft ?? untouchedDraft;
   const hasContent = !isEmptyComment(draft) || isEdit;
 
-  useEffect(() => () => leaveField(key, isEdit), [key, isEdit]);
+  useEffect(
+    () => () => {
+      leaveField(key, isEdit);
+      if (isEdit) removePendingFiles(key);
+    },
+    [key, isEdit],
+  );
 
   function change(fields: Partial<CommentDraft>) {
     if (store !== commentStore()) return; // the session has ended
+    if ('text' in fields || 'choices' in fields) cancelSubmit(key);
     setWasBlank(false);
     setDraft(key, { ...(store.getState().drafts[key] ?? untouchedDraft), ...fields });
   }
@@ -100,22 +109,31 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   }
 
   function submit() {
+    const { drafts, running } = store.getState();
+    const latest = drafts[key] ?? draft; // a file may have arrived since the last render
     // A second press before the next render.
-    if (store.getState().running.some((other) => other.draft === draft)) return;
+    if (running.some((other) => other.draft === latest)) return;
     Keyboard.dismiss();
-    if (isBlank(draft)) return setWasBlank(true);
-    if (!savedDraft) setDraft(key, draft);
+    if (isBlank(latest)) return setWasBlank(true);
+    if (!drafts[key]) setDraft(key, latest);
     setUntouchedDraft({ text: '' });
-    void send(draft);
+    void send(latest);
     if (!isEdit || isOnDetail) return;
     sended?.();
     move.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
   }
 
   function action() {
-    if (isSending || isReading) return <Spinner size="small" style={styles.slot} />;
+    if (isSending || isWaiting) return <Spinner size="small" style={styles.slot} />;
     if (hasContent)
-      return <IconButton name="send" color={theme.accent} label={say('Envoyer', 'Send')} onPress={submit} />;
+      return (
+        <IconButton
+          name="send"
+          color={theme.accent}
+          label={say('Envoyer', 'Send')}
+          onPress={() => submitWithFiles(key, submit)}
+        />
+      );
     return (
       <IconButton
         name="mic"
@@ -162,8 +180,9 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           </>
         )}
       </View>
-      <AttachmentBar draft={draft} offersPoll={!isEdit} onChange={change} onReading={setReading} />
+      <AttachmentBar draftKey={key} draft={draft} offersPoll={!isEdit} onChange={change} />
       <View style={styles.beneath}>
+        <ArrivingFiles form={key} />
         {percent > 0 && percent < 100 && (
           <Text>{`${percent}% ${t(isCompressing ? 'oneToOneMessage:compressing' : 'comment:sending')}`}</Text>
         )}

@@ -8,12 +8,12 @@ jest.mock('@/platform/picker', () => ({ pickFile: jest.fn(), pickMedia: jest.fn(
 const video = mediaFile('file:///walk.mp4');
 const gif = mediaFile('file:///applause.gif');
 
-test('a file that loads slowly is ignored if the user picks another one or erases the text', async () => {
+test('a video that arrives late is ignored if the user has picked a GIF after it, or has erased the text', async () => {
   let finish: (file: MediaFile) => void;
   jest.mocked(pickMedia).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
   jest.mocked(pickFile).mockResolvedValue(gif);
-  const [onFile, onReading] = [jest.fn(), jest.fn()];
-  const { result, rerender } = await renderHook((hasText: boolean) => useAttach(hasText, onFile, onReading), {
+  const onFile = jest.fn();
+  const { result, rerender } = await renderHook((hasText: boolean) => useAttach('1/c//', hasText, onFile), {
     initialProps: true,
   });
 
@@ -25,11 +25,8 @@ test('a file that loads slowly is ignored if the user picks another one or erase
   await rerender(true);
   await act(async () => finish(video));
   expect(onFile.mock.calls).toEqual([[gif]]);
-  expect(onReading).toHaveBeenLastCalledWith(false);
 
   await act(async () => result.current.handleOpenMediaPicker());
-  expect(onReading).toHaveBeenLastCalledWith(true);
   await act(async () => finish(video));
   expect(onFile).toHaveBeenLastCalledWith(video);
-  expect(onReading).toHaveBeenLastCalledWith(false);
 });

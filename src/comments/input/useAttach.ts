@@ -1,41 +1,33 @@
-import { useEffect, useRef } from 'react';
-import { pickSound } from '@/core/media/pickSound';
-import { session } from '@/core/session/session';
+import { useEffect } from 'react';
+import { attachSound } from '@/core/media/attachSound';
+import { attachFile, removePendingFiles } from '@/core/media/pendingFiles';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickFile, pickMedia } from '@/platform/picker';
 
 /** In seconds: a comment may have a video of any length. */
 const ANY_LENGTH = 86_400;
 
-/**
- * Picks the file of a comment. A file is ignored if the user has picked another one meanwhile, or has erased or sent
- * the text.
- */
-export function useAttach(
-  hasText: boolean,
-  onFile: (file: MediaFile) => void,
-  onReading: (isReading: boolean) => void,
-) {
-  const lastPick = useRef(0);
-  useEffect(() => {
-    if (hasText) return;
-    lastPick.current++;
-    onReading(false);
-  }, [hasText, onReading]);
+const replaces = () => true;
 
-  async function choose(pick: () => Promise<MediaFile | null>) {
-    const pickId = ++lastPick.current;
-    const signal = session.signal();
-    onReading(true); // reading a video may take seconds
-    const file = await pick().catch(() => null);
-    if (pickId !== lastPick.current || signal.aborted) return;
-    onReading(false);
-    if (file) onFile(file);
-  }
+/** Picks the only file of a comment. A file that arrives after the user has erased or sent the text is ignored. */
+export function useAttach(draftKey: string, hasText: boolean, onFile: (file: MediaFile) => void) {
+  useEffect(() => {
+    if (!hasText) removePendingFiles(draftKey);
+  }, [hasText, draftKey]);
 
   return {
-    handleOpenMediaPicker: () => void choose(() => pickMedia({ kind: 'all', maxSeconds: ANY_LENGTH })),
-    pickerAudio: () => void choose(pickSound),
-    pickDocument: () => void choose(() => pickFile('image/gif')),
+    handleOpenMediaPicker: () =>
+      void attachFile(
+        { form: draftKey, kind: 'media', replaces },
+        (onChosen) => pickMedia({ kind: 'all', maxSeconds: ANY_LENGTH }, onChosen),
+        onFile,
+      ),
+    pickerAudio: () => void attachSound({ form: draftKey, replaces }, onFile),
+    pickDocument: () =>
+      void attachFile(
+        { form: draftKey, kind: 'document', replaces },
+        (onChosen) => pickFile('image/gif', onChosen),
+        onFile,
+      ),
   };
 }

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -31,7 +32,7 @@ export function Composer(opening: Opening) {
   const text = useText();
   const { danger, quiet } = useTheme();
   const { store, newDraft, edited } = useOpenDraft(opening);
-  const { submit, closeModal } = useComposerActions(store, { edited, newDraft });
+  const { submit, isWaiting, closeModal } = useComposerActions(store, { edited, newDraft });
   useFocusEffect(keepAwake);
   useOnScreenLeft(Keyboard.dismiss);
   const isNew = !edited;
@@ -56,7 +57,13 @@ export function Composer(opening: Opening) {
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />
-        <Button ignoresEarlyTaps text={text('opinionScreen:publish')} onPress={submit} style={styles.button} />
+        <Button
+          ignoresEarlyTaps
+          text={text('opinionScreen:publish')}
+          disabled={isWaiting}
+          onPress={submit}
+          style={styles.button}
+        />
       </View>
       <Separator />
       <DraftContext value={store}>
@@ -85,6 +92,7 @@ export function Composer(opening: Opening) {
           <CaptionColours />
           <MediaTiles />
           <MediaToolbar />
+          <ArrivingFiles form={store} />
           <ComposerAudio />
           <View>
             <MediaDownload />

@@ -1,5 +1,6 @@
-import { pickFromLibrary } from '@/core/media/pickFromLibrary';
-import { pickSound } from '@/core/media/pickSound';
+import { attachFromLibrary } from '@/core/media/attachFromLibrary';
+import { attachSound } from '@/core/media/attachSound';
+import { cancelSubmit } from '@/core/media/pendingFiles';
 import { inLanguage } from '@/i18n/i18n';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
@@ -54,11 +55,12 @@ export async function addSharedFile(store: DraftStore, file: MediaFile) {
 /** Picks a picture or video from the phone's library. Without a slot, it goes into the first empty one. */
 export async function handleOpenMediaPicker(store: DraftStore, kind: PickOptions['kind'], slot?: MediaSlot) {
   if (!slot && !checkFreeSlot(store)) return;
-  const file = await pickFromLibrary(kind);
-  if (file) await add(store, file, withSize, slot);
+  await attachFromLibrary(store, kind, (file) => {
+    // Other files may have filled the draft before this one arrived.
+    if (slot || checkFreeSlot(store)) return add(store, file, withSize, slot);
+    cancelSubmit(store);
+  });
 }
 
-export async function pickAudioFile(store: DraftStore): Promise<void> {
-  const file = await pickSound().catch(() => null);
-  if (file) store.dispatch({ type: 'pickAudio', file });
-}
+export const pickAudioFile = (store: DraftStore): Promise<void> =>
+  attachSound({ form: store }, (file) => store.dispatch({ type: 'pickAudio', file }));

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isOpinion } from '@/core/api/checks';
 import { FullScreen } from '@/core/media/FullScreen';
+import { cancelSubmit, useSubmitWithFiles } from '@/core/media/pendingFiles';
 import { SondUser } from '@/core/people/SondUser';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -62,12 +63,21 @@ function Page({ opinion, onClose }: Props) {
     onClose();
   }
 
+  const form = `share ${source.sond_id}`;
+  const { isWaiting, submit } = useSubmitWithFiles(form, handleShareOpinion);
+
   return (
     <View style={[styles.page, { paddingTop: top, backgroundColor: colors.backgroundColor }]}>
       <SystemBars icons={byTheme('dark', 'light')} />
       <View style={[styles.bar, { borderColor: line }]}>
         <Button text={text('opinion:cancel')} variant="outlined" onPress={onClose} style={styles.button} />
-        <Button ignoresEarlyTaps text={text('opinion:share')} onPress={handleShareOpinion} style={styles.button} />
+        <Button
+          ignoresEarlyTaps
+          text={text('opinion:share')}
+          disabled={isWaiting}
+          onPress={submit}
+          style={styles.button}
+        />
       </View>
       <ScrollView
         keyboardShouldPersistTaps="handled"
@@ -89,7 +99,10 @@ function Page({ opinion, onClose }: Props) {
           <MentionneInput
             placeholder={text('opinion:saySomething')}
             value={draft.sond_caption}
-            setValue={(sond_caption) => change(() => ({ sond_caption }))}
+            setValue={(sond_caption) => {
+              cancelSubmit(form);
+              change(() => ({ sond_caption }));
+            }}
           />
           {lacksCaption && (
             <Text role="alert" type="note" color={danger}>
@@ -98,6 +111,7 @@ function Page({ opinion, onClose }: Props) {
           )}
         </View>
         <ShareAttachments
+          form={form}
           attachments={draft.attachments}
           onAdd={(file) =>
             change(({ attachments }) => {

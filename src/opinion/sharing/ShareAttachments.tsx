@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
-import { pickSound } from '@/core/media/pickSound';
+import { attachSound } from '@/core/media/attachSound';
+import { attachFile } from '@/core/media/pendingFiles';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -19,23 +21,29 @@ import { hasRoomFor, MAX_ATTACHMENTS } from './shareDraft';
 const ANY_LENGTH = 86_400;
 
 type Props = {
+  /** The key of the draft. */
+  form: string;
   attachments: MediaFile[];
   onAdd: (file: MediaFile) => void;
   onRemove: (file: MediaFile) => void;
 };
 
 /** The attachments of a re-share, and the buttons that add them. */
-export function ShareAttachments({ attachments, onAdd, onRemove }: Props) {
+export function ShareAttachments({ form, attachments, onAdd, onRemove }: Props) {
   const inLanguage = useInLanguage();
   const { danger, highlight, line } = useTheme();
   const sound = attachments.find(({ kind }) => kind === 'audio');
   const pictures = attachments.filter((file) => file !== sound);
   const most = MAX_ATTACHMENTS - (sound ? 1 : 0);
 
-  async function pick(kind: 'image' | 'video' | 'audio') {
+  function pick(kind: 'image' | 'video' | 'audio') {
     if (!hasRoomFor(kind, attachments)) return;
-    const file = await (kind === 'audio' ? pickSound() : pickMedia({ kind, maxSeconds: ANY_LENGTH })).catch(() => null);
-    if (file) onAdd(file);
+    if (kind === 'audio') return void attachSound({ form }, onAdd);
+    void attachFile(
+      { form, kind: 'media' },
+      (onChosen) => pickMedia({ kind, maxSeconds: ANY_LENGTH }, onChosen),
+      onAdd,
+    );
   }
 
   return (
@@ -60,6 +68,7 @@ export function ShareAttachments({ attachments, onAdd, onRemove }: Props) {
           />
         </View>
       )}
+      <ArrivingFiles form={form} />
       <View style={[styles.pickers, { borderColor: line }]}>
         <IconButton
           name="image"

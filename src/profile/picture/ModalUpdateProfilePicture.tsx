@@ -1,6 +1,8 @@
-import { useRef, useState } from 'react';
+import { useEffect, useId, useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { compressMedia } from '@/core/media/compressMedia';
+import { attachFile, cancelSubmit, removePendingFiles, useSubmitWithFiles } from '@/core/media/pendingFiles';
 import { defaultPicture } from '@/core/people/person';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -64,7 +66,8 @@ function Form({ target, start, send, onSaved }: FormProps) {
   const [draft, setDraft] = useState(() => start ?? draftFor(target));
   const [wasSubmitted, setSubmitted] = useState(false);
   const [isCompressing, setCompressing] = useState(false);
-  const picking = useSending();
+  const form = useId();
+  useEffect(() => () => removePendingFiles(form), [form]);
   const saving = useSending();
   const percent = usePercent(target);
   const isMounted = useIsMounted();
@@ -76,19 +79,21 @@ function Form({ target, start, send, onSaved }: FormProps) {
   const { picture, caption, isPublished } = draft;
   const change = (changed: Partial<PictureDraft>) => setDraft((before) => ({ ...before, ...changed }));
 
-  const pick = async () => {
+  const pick = () => {
     Keyboard.dismiss();
-    try {
-      const picked = await pickMedia({ kind: 'image', square: target.type === 'profil' });
-      if (!picked) return;
-      setSubmitted(false);
-      setCompressing(true);
-      change({ picture: await compressMedia(picked) });
-    } catch {
-      // The earlier picture stays.
-    } finally {
-      setCompressing(false);
-    }
+    void attachFile(
+      { form, kind: 'media', replaces: () => true },
+      (onChosen) => pickMedia({ kind: 'image', square: target.type === 'profil' }, onChosen),
+      async (picked) => {
+        setSubmitted(false);
+        setCompressing(true);
+        try {
+          change({ picture: await compressMedia(picked) });
+        } finally {
+          setCompressing(false);
+        }
+      },
+    );
   };
 
   const lacksCaption = isPublished && !caption;
@@ -101,6 +106,7 @@ function Form({ target, start, send, onSaved }: FormProps) {
     if (isSaved && isMounted.current && latest.current.picture === picture) onSaved();
   };
 
+  const { isWaiting, submit } = useSubmitWithFiles(form, () => void saving.send(handleUpdatePicture));
   const progress = isCompressing
     ? 'Compression...'
     : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
@@ -124,12 +130,8 @@ function Form({ target, start, send, onSaved }: FormProps) {
           {text('modalCover:selectImage')}
         </Text>
       )}
-      <Button
-        variant="outlined"
-        text={text('modalCover:selectImage')}
-        onPress={() => void picking.send(pick)}
-        style={styles.wide}
-      />
+      <Button variant="outlined" text={text('modalCover:selectImage')} onPress={pick} style={styles.wide} />
+      <ArrivingFiles form={form} />
       {isPerson && (
         <>
           <View style={styles.publish}>
@@ -144,7 +146,10 @@ function Form({ target, start, send, onSaved }: FormProps) {
             ref={field}
             multiline
             value={caption}
-            onChangeText={(next) => change({ caption: next })}
+            onChangeText={(next) => {
+              cancelSubmit(form);
+              change({ caption: next });
+            }}
             editable={isPublished}
             placeholder={inLanguage(
               'Dites quelque chose à propos de votre photos de profile',
@@ -162,8 +167,8 @@ function Form({ target, start, send, onSaved }: FormProps) {
       )}
       <Button
         text={progress || text('modalCover:save')}
-        disabled={!!progress || saving.isSending}
-        onPress={() => void saving.send(handleUpdatePicture)}
+        disabled={!!progress || isWaiting || saving.isSending}
+        onPress={submit}
         style={styles.wide}
       />
     </ScrollView>

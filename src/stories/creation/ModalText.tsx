@@ -4,8 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import type { StoreApi } from 'zustand/vanilla';
 import { SondAudio } from '@/core/media/audio/SondAudio';
+import { attachSound } from '@/core/media/attachSound';
 import { FullScreen } from '@/core/media/FullScreen';
-import { pickSound } from '@/core/media/pickSound';
+import { cancelSubmit, useArrivingFiles, useSubmitWithFiles } from '@/core/media/pendingFiles';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { color } from '@/core/theme/color';
 import { SLIDE_MS } from '@/core/theme/motion';
 import { radius, space, TARGET, type, wp } from '@/core/theme/size';
@@ -13,6 +15,7 @@ import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { icons } from '@/core/ui/icons';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
+import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
@@ -57,10 +60,10 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
     return () => clearTimeout(arrival);
   }, []);
 
-  const handleOpenAudioPicker = async () => {
-    const sound = await pickSound().catch(() => null);
-    if (sound) draft.setState({ attachment: sound });
-  };
+  const handleOpenAudioPicker = () =>
+    void attachSound({ form: draft }, (sound) => draft.setState({ attachment: sound }));
+  const isSoundArriving = useArrivingFiles(draft).length > 0;
+  const { isWaiting, submit } = useSubmitWithFiles(draft, onCreate);
 
   return (
     <View style={[styles.page, { backgroundColor: background, paddingTop: top + TARGET }]}>
@@ -73,6 +76,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           <Words ref={field} draft={draft} />
         )}
       </View>
+      <ArrivingFiles form={draft} style={styles.file} />
       <View style={[styles.bar, { paddingBottom: isTyping ? space.s : bottom + space.l }]}>
         <BackgroundColorRow
           isForStory
@@ -93,7 +97,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
             {...icons.sound}
             color={color.white}
             label={inLanguage('Choisir un audio', 'Choose an audio')}
-            onPress={() => void handleOpenAudioPicker()}
+            onPress={handleOpenAudioPicker}
             style={styles.round}
           />
         )}
@@ -107,16 +111,20 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
         />
       </View>
       <EditorControls field={field} onClose={onToggleModal}>
-        <IconButton
-          name="send"
-          size={20}
-          color={color.white}
-          label={inLanguage('Publier', 'Publish')}
-          ignoresEarlyTaps
-          disabled={hasNothing || isRecording} // else the story would be published without the recording
-          onPress={onCreate}
-          style={[styles.round, { backgroundColor: color.primary }]}
-        />
+        {isWaiting ? (
+          <Spinner size="small" color={color.white} style={[styles.round, styles.send]} />
+        ) : (
+          <IconButton
+            name="send"
+            size={20}
+            color={color.white}
+            label={inLanguage('Publier', 'Publish')}
+            ignoresEarlyTaps
+            disabled={(hasNothing && !isSoundArriving) || isRecording} // else the story would lack the recording
+            onPress={submit}
+            style={[styles.round, styles.send]}
+          />
+        )}
       </EditorControls>
     </View>
   );
@@ -137,7 +145,10 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
         multiline
         aria-label={placeholder}
         value={text}
-        onChangeText={(words) => draft.setState({ text: words })}
+        onChangeText={(words) => {
+          cancelSubmit(draft);
+          draft.setState({ text: words });
+        }}
         placeholder={placeholder}
         placeholderTextColor={color.white}
         selectionColor="#FFFFFF80" // translucent, since the text is white too
@@ -166,6 +177,8 @@ const styles = StyleSheet.create({
   twin: { flexShrink: 1, opacity: 0, overflow: 'hidden' },
   field: { ...StyleSheet.absoluteFill, textAlignVertical: 'top', outlineStyle: 'solid', outlineWidth: 0 },
   bar: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.screenEdge },
+  file: { marginHorizontal: space.screenEdge, marginBottom: space.s },
   colors: { width: '50%', flexShrink: 1, marginRight: 'auto', borderWidth: 1, borderColor: color.containerBackground },
   round: { borderRadius: radius.round, backgroundColor: '#00000040' },
+  send: { width: TARGET, height: TARGET, backgroundColor: color.primary },
 });

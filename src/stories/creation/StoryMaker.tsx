@@ -1,15 +1,16 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { attachFromLibrary } from '@/core/media/attachFromLibrary';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
-import { pickFromLibrary } from '@/core/media/pickFromLibrary';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
+import { removePendingFiles } from '@/core/media/pendingFiles';
 import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLatest } from '@/core/ui/useLatest';
-import { useSending } from '@/core/ui/useSending';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
@@ -30,7 +31,8 @@ export function StoryMaker() {
   const [shot, setShot] = useState<ArrivedMedia | null>(null);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
-  const picking = useSending();
+  const form = useId();
+  useEffect(() => () => removePendingFiles(form), [form]);
   const close = () => setOpen(null);
 
   const openEditor = (attachment: MediaFile, isShot: boolean) => {
@@ -53,10 +55,7 @@ export function StoryMaker() {
   }
 
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>
-    void picking.send(async () => {
-      const attachment = await pickFromLibrary(kind);
-      if (attachment) openEditor(attachment, false);
-    });
+    void attachFromLibrary(form, kind, (attachment) => openEditor(attachment, false));
 
   return (
     <View style={styles.tiles}>
@@ -74,6 +73,7 @@ export function StoryMaker() {
         onPress={() => handleOpenMediaPicker('image')}
       />
       <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
+      <ArrivingFiles form={form} style={styles.file} />
       <ModalText
         visible={open === 'text'}
         draft={draft}
@@ -128,6 +128,7 @@ const styles = StyleSheet.create({
     rowGap: space.m,
     paddingVertical: space.xl,
   },
+  file: { width: '100%', marginHorizontal: space.screenEdge },
   tile: {
     width: '20%',
     minHeight: wp(85),

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { attachFile } from '@/core/media/pendingFiles';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -24,17 +25,42 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
     setCameraOpen(true);
   }
 
-  async function handleOpenMediaPicker() {
-    const file = await pickMedia({ kind: 'all', maxSeconds: Infinity }).catch(() => null);
-    onClose();
-    if (file) await composer.addCompressed(file);
+  /** By then another sheet may be open, if the file was slow to arrive. */
+  function closeOnce() {
+    let isClosed = false;
+    return () => {
+      if (!isClosed) onClose();
+      isClosed = true;
+    };
   }
 
-  async function pick(kind: 'audio' | 'document') {
-    const file = await pickFile(kind === 'audio' ? 'audio/*' : '*/*').catch(() => null);
-    if (!file) return;
-    composer.addFile({ ...file, kind });
-    onClose();
+  function handleOpenMediaPicker() {
+    const close = closeOnce();
+    void attachFile(
+      { form: composer.store, kind: 'media', replaces: (older) => older.kind !== 'media' },
+      (onChosen) =>
+        pickMedia({ kind: 'all', maxSeconds: Infinity }, () => {
+          close();
+          onChosen();
+        }).finally(close),
+      composer.addCompressed,
+    );
+  }
+
+  function pick(kind: 'audio' | 'document') {
+    const close = closeOnce();
+    void attachFile(
+      { form: composer.store, kind, replaces: () => true },
+      (onChosen) =>
+        pickFile(kind === 'audio' ? 'audio/*' : '*/*', (name) => {
+          close();
+          onChosen(name);
+        }),
+      (file) => {
+        composer.addFile({ ...file, kind });
+        close();
+      },
+    );
   }
 
   return (
@@ -42,13 +68,9 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
       <Sheet open={open} onClose={onClose} label={inLanguage('Joindre', 'Attach')}>
         <View style={styles.sources}>
           <Source icon={{ name: 'camera' }} name={inLanguage('Caméra', 'Camera')} onPress={openCamera} />
-          <Source
-            icon={{ name: 'image' }}
-            name={inLanguage('Galérie', 'Gallery')}
-            onPress={() => void handleOpenMediaPicker()}
-          />
-          <Source icon={icons.sound} name="Audio" onPress={() => void pick('audio')} />
-          <Source icon={{ name: 'file-text' }} name="Document" onPress={() => void pick('document')} />
+          <Source icon={{ name: 'image' }} name={inLanguage('Galérie', 'Gallery')} onPress={handleOpenMediaPicker} />
+          <Source icon={icons.sound} name="Audio" onPress={() => pick('audio')} />
+          <Source icon={{ name: 'file-text' }} name="Document" onPress={() => pick('document')} />
         </View>
       </Sheet>
       {isCameraOpen && (

@@ -2,6 +2,7 @@ import { useId, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
+import { useArrivingFiles, useIsSubmitWaiting } from '@/core/media/pendingFiles';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
@@ -71,8 +72,16 @@ export function MessageComposer({ composer }: Props) {
 
 function SendButton({ composer, onRecord }: Props & { onRecord: () => void }) {
   const inLanguage = useInLanguage();
-  return useStore(composer.store, canSend) ? (
-    <RoundButton name="send" label={inLanguage('Envoyer', 'Send')} onPress={() => void composer.onSendMessage()} />
+  const hasContent = useStore(composer.store, canSend);
+  const isFileArriving = useArrivingFiles(composer.store).length > 0;
+  const isWaiting = useIsSubmitWaiting(composer.store);
+  return hasContent || isFileArriving ? (
+    <RoundButton
+      name="send"
+      label={inLanguage('Envoyer', 'Send')}
+      busy={isWaiting}
+      onPress={() => void composer.onSendMessage()}
+    />
   ) : (
     <RoundButton
       name="mic"

@@ -2,16 +2,23 @@ import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, TARGET } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
+import { Spinner } from '@/core/ui/Spinner';
 import { Touch } from '@/core/ui/Touch';
 
-type Props = { name: 'send' | 'mic' | 'corner-up-right'; label: string; onPress: () => void; disabled?: boolean };
+type Props = {
+  name: 'send' | 'mic' | 'corner-up-right';
+  label: string;
+  onPress: () => void;
+  disabled?: boolean;
+  busy?: boolean;
+};
 
 /** The button at the right end of a thread's bottom row: send, record or forward. */
 export function RoundButton({ name, label, ...touch }: Props) {
   return (
     <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>
       <View style={[styles.centre, styles.disc]}>
-        <Icon name={name} size={18} color={color.white} />
+        {touch.busy ? <Spinner size="small" color={color.white} /> : <Icon name={name} size={18} color={color.white} />}
       </View>
     </Touch>
   );

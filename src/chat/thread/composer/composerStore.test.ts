@@ -1,8 +1,9 @@
+import { attachFile } from '@/core/media/pendingFiles';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
-import { mediaFile } from '@/platform/mediaFile';
+import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { sendDraft } from '../../messages/sending';
 import { Thread, threadWith } from '../../messages/Thread';
 import { canSend, composerOf, createComposer } from './composerStore';
@@ -134,4 +135,24 @@ test('voice notes recorded while a document was loading are sent one after the o
     await composer.onSendMessage();
   }
   expect(state().files).toEqual([]);
+});
+
+test('a message waits for the picture that its picker still hands over, and for its smaller copy', async () => {
+  let [arrive, finish] = [(_file: MediaFile) => {}, (_uri: string) => {}];
+  jest.mocked(compress).mockReturnValue(new Promise((resolve) => (finish = resolve)));
+  const picking = attachFile(
+    { form: composer.store, kind: 'media' },
+    () => new Promise((resolve) => (arrive = resolve)),
+    composer.addCompressed,
+  );
+  composer.setText('Look');
+  await composer.onSendMessage();
+  await composer.onSendMessage();
+  arrive(file('a.jpg'));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(sendDraft).not.toHaveBeenCalled();
+  finish('file:///small.jpg');
+  await picking;
+  expect(jest.mocked(sendDraft).mock.calls).toMatchObject([[{}, { text: 'Look', files: [{ name: 'a.jpg' }] }]]);
+  expect(showAlert).not.toHaveBeenCalled();
 });

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { compressMedia, isTooLarge, showTooLarge } from '@/core/media/compressMedia';
+import { cancelSubmit, isMissingFiles, submitWithFiles } from '@/core/media/pendingFiles';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -79,7 +80,10 @@ export function createComposer(thread: Thread) {
 
   /** A message contains either pictures and videos, or a single sound or document. */
   function addFile(file: Picked) {
-    if (!isVisual(file) && isTooLarge(file)) return showTooLarge();
+    if (!isVisual(file) && isTooLarge(file)) {
+      cancelSubmit(store);
+      return showTooLarge();
+    }
     // A document from cloud storage may arrive after the user has recorded a voice note. Both must be kept.
     setAside.push(...state().files.filter((other) => !isVisual(other) && other.isVoice !== file.isVoice));
     setFiles(isVisual(file) ? withFile(state().files.filter(isVisual), file) : [file]);
@@ -92,14 +96,23 @@ export function createComposer(thread: Thread) {
     compressions.set(file, work);
     set({ compressing: [...state().compressing, file], percent: 0 });
     const onProgress = (fraction: number) => set({ percent: Math.round(fraction * 100) });
-    const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => []);
+    const smaller = await compressMedia(file, { signal: work.signal, onProgress }).catch(() => {
+      cancelSubmit(store);
+      return [];
+    });
     compressions.delete(file);
     setFiles(state().files.flatMap((other) => (other === file ? smaller : other)));
   }
 
+  /** A message that waits for its files isn't sent half-written. */
+  function setText(text: string) {
+    cancelSubmit(store);
+    set({ text });
+  }
+
   function addText(more: string, between = '') {
     const { text } = state();
-    set({ text: text ? text + between + more : more });
+    setText(text ? text + between + more : more);
   }
 
   async function readShared(file: MediaFile): Promise<Picked> {
@@ -122,8 +135,12 @@ export function createComposer(thread: Thread) {
   }
 
   async function onSendMessage() {
-    const { text: words, files, replyTo, compressing } = state();
-    if (compressing.length > 0) return showAlert('', text('oneToOneMessage:pleaseWaitCompressionInProgress'));
+    if (state().compressing.length > 0) return showAlert('', text('oneToOneMessage:pleaseWaitCompressionInProgress'));
+    submitWithFiles(store, () => void send());
+  }
+
+  async function send() {
+    const { text: words, files, replyTo } = state();
     if (!canSend(state())) return;
     set({ text: null, files: [], replyTo: null });
     await sendDraft(thread, { text: words?.trim() === '' ? '' : words, files, replyTo });
@@ -136,18 +153,22 @@ export function createComposer(thread: Thread) {
     addText,
     getSharedContent,
     onSendMessage,
-    setText: (text: string) => set({ text }),
-    removeAttachment: (file: Picked) => setFiles(state().files.filter((other) => other !== file)),
+    setText,
+    removeAttachment(file: Picked) {
+      cancelSubmit(store);
+      setFiles(state().files.filter((other) => other !== file));
+    },
     /** Puts the text of a failed message back into the field. False if the user is writing something else. */
     takeBack({ text, attachments, message_parent_id }: ChatViewMessage) {
-      if (attachments.length > 0 || canSend(state()) || state().replyTo || state().recorder) return false;
+      const isWriting = canSend(state()) || isMissingFiles(store) || state().replyTo || state().recorder;
+      if (attachments.length > 0 || isWriting) return false;
       set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
       return true;
     },
     handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
     /** Called when a screen of the thread opens. A reply without any text yet is dropped. */
     open() {
-      if (!canSend(state()) && !state().recorder) set({ replyTo: null });
+      if (!canSend(state()) && !isMissingFiles(store) && !state().recorder) set({ replyTo: null });
     },
     startRecording: (recorder: string) => set({ recorder }),
     endRecording(recorder: string, note?: MediaFile) {

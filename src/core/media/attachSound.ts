@@ -1,0 +1,25 @@
+import { text } from '@/i18n/i18n';
+import { showAlert } from '@/platform/dialogs';
+import type { MediaFile } from '@/platform/mediaFile';
+import { pickFile } from '@/platform/picker';
+import { attachFile, cancelSubmit, type PendingFile } from './pendingFiles';
+
+type Options = { form: PendingFile['form']; replaces?: (older: PendingFile) => boolean };
+
+/** A sound of the phone. A format that the players can't play is refused, and the user can choose another file. */
+export function attachSound(options: Options, onFile: (file: MediaFile) => unknown): Promise<void> {
+  return attachFile(
+    { replaces: ({ kind }) => kind === 'audio', ...options, kind: 'audio' },
+    (onChosen) => pickFile('audio/*', onChosen),
+    (file) => {
+      if (![file.name, file.uri].some((name) => /\.wma$/i.test(name))) return onFile({ ...file, kind: 'audio' });
+      cancelSubmit(options.form);
+      showAlert(text('opinionScreen:audioNotSupported'), text('opinionScreen:audioNotSupportedDesc'), {
+        buttons: [
+          { text: text('opinionScreen:cancel'), style: 'cancel' },
+          { text: text('opinionScreen:select'), onPress: () => void attachSound(options, onFile) },
+        ],
+      });
+    },
+  );
+}
