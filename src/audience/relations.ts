@@ -76,8 +76,8 @@ export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure =
 /** For a request that was accepted, refused or withdrawn in the meantime: a retry is of no use. */
 export function showRequestGone(failure: unknown) {
   if (!isGoneOrForbidden(failure)) return showDefaultFailure(failure);
-  const isGone = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
-  showAlert(text('opinion:sorry'), isGone);
+  const message = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
+  showAlert(text('opinion:sorry'), message);
 }
 
 /** If a buddy request is refused by the server, the other user may have sent one at the same time. */

@@ -60,7 +60,7 @@ function Card({ notification }: Props) {
       style={({ pressed }) => [styles.band, { backgroundColor: pressed ? fill : band, borderColor: line }]}
     >
       <View style={styles.top}>
-        <NotificationIcon sign={kindIconOf(notification)} />
+        <NotificationIcon kindIcon={kindIconOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} placeholder={senderHolder(notification)} />
         </Circle>

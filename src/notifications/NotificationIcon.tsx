@@ -8,31 +8,31 @@ import { Text } from '@/core/ui/Text';
 import type { KindIcon } from './kindIcons';
 
 /** Without an icon the space stays empty, so that the senders are aligned. */
-export function NotificationIcon({ sign }: { sign: KindIcon | null }) {
-  return <View style={styles.place}>{sign && <Drawn sign={sign} />}</View>;
+export function NotificationIcon({ kindIcon }: { kindIcon: KindIcon | null }) {
+  return <View style={styles.place}>{kindIcon && <KindIconView kindIcon={kindIcon} />}</View>;
 }
 
-function Drawn({ sign }: { sign: KindIcon }) {
+function KindIconView({ kindIcon }: { kindIcon: KindIcon }) {
   const { accent, highlight, byTheme } = useTheme();
-  if ('picture' in sign)
-    return <Image accessibilityLabel="" source={sign.picture} contentFit="contain" style={styles.picture} />;
-  if ('emoji' in sign)
+  if ('picture' in kindIcon)
+    return <Image accessibilityLabel="" source={kindIcon.picture} contentFit="contain" style={styles.picture} />;
+  if ('emoji' in kindIcon)
     return (
       <Text type="title" aria-hidden>
-        {sign.emoji}
+        {kindIcon.emoji}
       </Text>
     );
-  const { icon, size = 22, ground } = sign;
+  const { icon, size = 22, ground } = kindIcon;
   // The blue colours have too little contrast on a dark background.
   const tints: Record<string, string> = {
     [color.primary]: accent,
     [color.info]: highlight,
     [color.secondary]: byTheme(color.secondary, color.white),
   };
-  const drawn = <Icon {...icon} size={size} color={tints[sign.color] ?? sign.color} />;
-  if (!ground) return drawn;
+  const element = <Icon {...icon} size={size} color={tints[kindIcon.color] ?? kindIcon.color} />;
+  if (!ground) return element;
   return (
-    <View style={[styles.ground, { backgroundColor: ground.color, borderRadius: wp(ground.radius) }]}>{drawn}</View>
+    <View style={[styles.ground, { backgroundColor: ground.color, borderRadius: wp(ground.radius) }]}>{element}</View>
   );
 }
 

@@ -39,12 +39,12 @@ export function NotificationStrip({ notification, onPress }: Props) {
       )}
       <Text
         type="label"
-        weight={strip.way ? '500' : '400'}
-        color={strip.way && accent}
+        weight={strip.link ? '500' : '400'}
+        color={strip.link && accent}
         numberOfLines={1}
         style={styles.text}
       >
-        {strip.way ? text(strip.way) : caption}
+        {strip.link ? text(strip.link) : caption}
       </Text>
       <RequestButtons notification={notification} />
     </Container>

@@ -10,10 +10,14 @@ import { kindIconOf } from './kindIcons';
 import { stripOf } from './strips';
 import { requestKindOf, wordingOf } from './wording';
 
-type Told = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
+type Fields = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
 
 /** Like the server's sentences, which start with the sender's name. */
-function told({ by: [user_surname, user_name] = ['Dan', 'Mensah'], reaction, ...fields }: Told): NotificationRecord {
+function notification({
+  by: [user_surname, user_name] = ['Dan', 'Mensah'],
+  reaction,
+  ...fields
+}: Fields): NotificationRecord {
   const names = `${user_surname} ${user_name} `;
   const sender = { user_id: 7, user_surname, user_name, user_username: 'dan', profile: { prof_picture: 'dan.png' } };
   return {
@@ -28,21 +32,21 @@ function told({ by: [user_surname, user_name] = ['Dan', 'Mensah'], reaction, ...
   } as unknown as NotificationRecord;
 }
 
-it.each<{ language: Language; french: string; english?: string; shown: string } & Told>([
+it.each<{ language: Language; french: string; english?: string; shown: string } & Fields>([
   { language: 'fr', french: 'a voté.', english: 'voted.', shown: 'a voté.' },
   { language: 'en', french: 'a voté.', english: 'voted.', shown: 'voted.' },
   { language: 'en', french: 'a voté.', english: '', shown: 'a voté.' },
   { language: 'fr', french: 'vous souhaite la bienvenue.', by: ['', 'Radio'], shown: 'vous souhaite la bienvenue.' },
 ])('shows "$shown" in $language', ({ language, french, english, shown, by }) => {
-  expect(wordingOf(told({ by, notif_content_fr: french, notif_content_en: english }), language)).toBe(shown);
+  expect(wordingOf(notification({ by, notif_content_fr: french, notif_content_en: english }), language)).toBe(shown);
 });
 
-const iconOf = (fields: Told) => {
-  const sign = kindIconOf(told(fields));
-  return sign && 'icon' in sign ? `${sign.icon.name} ${sign.color}` : sign;
+const iconOf = (fields: Fields) => {
+  const icon = kindIconOf(notification(fields));
+  return icon && 'icon' in icon ? `${icon.icon.name} ${icon.color}` : icon;
 };
 
-it.each<{ french: string; english?: string; icon: string } & Told>([
+it.each<{ french: string; english?: string; icon: string } & Fields>([
   { french: 'a voté sur votre opinion.', icon: 'checkbox-marked #28a745' },
   { french: 'a aimé votre commentaire.', icon: 'thumb-up #0570E7' },
   { french: 'a aimé votre commentaire.', notif_comtext: 'Commentaire audio', icon: 'mic #FFFFFF' },
@@ -61,14 +65,14 @@ it.each<{ french: string; english?: string; icon: string } & Told>([
 });
 
 it.each([
-  { notif_type: 3, sign: 'chatbubbles-sharp #1880a1' },
-  { notif_type: 5, sign: 'account-check #28a745' },
-  { notif_type: 6, sign: { emoji: '🎂' } },
-  { notif_type: 10, reaction: 'LIKE', sign: 'thumb-up #0570E7' },
-  { notif_type: 10, reaction: 'SAD', sign: { picture: reactionPictures.sad } },
-  { notif_type: 10, reaction: 'BRAVO', sign: null },
-  { notif_type: 14, sign: null },
-] as const)('marks type $notif_type $reaction', ({ sign, ...fields }) => expect(iconOf(fields)).toEqual(sign));
+  { notif_type: 3, icon: 'chatbubbles-sharp #1880a1' },
+  { notif_type: 5, icon: 'account-check #28a745' },
+  { notif_type: 6, icon: { emoji: '🎂' } },
+  { notif_type: 10, reaction: 'LIKE', icon: 'thumb-up #0570E7' },
+  { notif_type: 10, reaction: 'SAD', icon: { picture: reactionPictures.sad } },
+  { notif_type: 10, reaction: 'BRAVO', icon: null },
+  { notif_type: 14, icon: null },
+] as const)('marks type $notif_type $reaction', ({ icon, ...fields }) => expect(iconOf(fields)).toEqual(icon));
 
 it.each([
   { notif_type: 1, notif_content_fr: 'vous a envoyé une demande de pote.', request: 'buddy' },
@@ -76,7 +80,7 @@ it.each([
   { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
   { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
 ] as const)('asks for $request: "$notif_content_fr"', ({ request, ...fields }) =>
-  expect(requestKindOf(told(fields))).toBe(request),
+  expect(requestKindOf(notification(fields))).toBe(request),
 );
 
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
@@ -86,9 +90,9 @@ it.each([
   { notif_type: 0, opinion: video, strip: { caption: '', picture: null } },
   { notif_type: 3, notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
   { notif_type: 5, strip: null },
-  { notif_type: 2, agora: null, strip: { way: 'opinion:viewAgora', picture: null } },
+  { notif_type: 2, agora: null, strip: { link: 'opinion:viewAgora', picture: null } },
 ])('type $notif_type has the box $strip', ({ strip, ...fields }) =>
-  expect(stripOf(told(fields as unknown as Told))).toEqual(strip),
+  expect(stripOf(notification(fields as unknown as Fields))).toEqual(strip),
 );
 
 describe('opens', () => {
@@ -101,21 +105,21 @@ describe('opens', () => {
   });
 
   /** The navigation method, the screen and its parameters. */
-  function opened(fields: Told) {
-    const steps: unknown[][] = [];
+  function opened(fields: Fields) {
+    const calls: unknown[][] = [];
     const by =
-      (way: string) =>
+      (method: string) =>
       (...to: unknown[]) =>
-        void steps.push([way, ...to]);
-    goToViewNotification(told(fields), { navigate: by('navigate'), push: by('push') } as never);
-    return steps;
+        void calls.push([method, ...to]);
+    goToViewNotification(notification(fields), { navigate: by('navigate'), push: by('push') } as never);
+    return calls;
   }
   const chat = {
     user_to_tchat_with_id: 7,
     user_to_tchat_with: expect.objectContaining({ user_username: 'dan', prof_picture: 'dan.png' }),
   };
 
-  it.each<[Told, unknown[] | null]>([
+  it.each<[Fields, unknown[] | null]>([
     [{ notif_type: 0, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
     [{ notif_type: 0, notif_opid: 0 }, null],
     [{ notif_type: 1 }, ['navigate', 'Audience', { ...person, prof_picture: 'awa.png', sourceFrom: 'notification' }]],
@@ -128,7 +132,7 @@ describe('opens', () => {
     [{ notif_type: 10, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
     [{ notif_type: 14, notif_story_id: 3 }, ['navigate', 'StorySearch', { story_id: 3 }]],
     [{ notif_type: 18 }, null],
-  ])('%j', (fields, step) => expect(opened(fields)).toEqual(step ? [step] : []));
+  ])('%j', (fields, call) => expect(opened(fields)).toEqual(call ? [call] : []));
 
   it('all stories of the sender that are in the tray', () => {
     storage.stories.set([story] as never);
@@ -137,7 +141,7 @@ describe('opens', () => {
 });
 
 it('lists each notification once, newest first', () => {
-  const rows = (...ids: number[]) => ids.map((notif_id) => told({ notif_id }));
+  const rows = (...ids: number[]) => ids.map((notif_id) => notification({ notif_id }));
   takeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
   takeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
   addNewest(rows(5, 6, 7)); // the server returns unread ones oldest first

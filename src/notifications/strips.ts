@@ -4,13 +4,13 @@ import type { TextKey } from '@/i18n/texts';
 export type StripContent = {
   /** Null shows the default picture. */
   picture?: string | null;
-} & ({ way: TextKey; caption?: undefined } | { caption: string; way?: undefined });
+} & ({ link: TextKey; caption?: undefined } | { caption: string; link?: undefined });
 
 /** The content of the box below the sentence, if there is one. */
 export function stripOf({ notif_type, notif_message, opinion, agora }: NotificationRecord): StripContent | null {
-  if (notif_type === 1) return { way: 'opinion:viewAudience' };
-  if (notif_type === 2) return { way: 'opinion:viewAgora', picture: agora?.ago_picture || null };
-  if (notif_type === 6) return { way: 'opinion:viewProfile' };
+  if (notif_type === 1) return { link: 'opinion:viewAudience' };
+  if (notif_type === 2) return { link: 'opinion:viewAgora', picture: agora?.ago_picture || null };
+  if (notif_type === 6) return { link: 'opinion:viewProfile' };
 
   const caption = (opinion?.sond_caption || notif_message || '').trim();
   if (notif_type === 3 || notif_type === 18) return caption ? { caption } : null;

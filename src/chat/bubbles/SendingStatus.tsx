@@ -22,7 +22,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
   if (!label) return null;
   if (status === 'failed')
     return (
-      <View style={styles.mark}>
+      <View style={styles.status}>
         <Icon set="Ionicons" name="alert-circle" size={15} color={color.white} />
         <Text size={10} weight="700" color={color.white} style={styles.words}>
           {label}
@@ -31,7 +31,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
     );
 
   return (
-    <View accessible role="img" aria-label={label} style={styles.mark}>
+    <View accessible role="img" aria-label={label} style={styles.status}>
       {status === 'pending' ? (
         <Icon set="Ionicons" name="time-outline" size={15} color={color.white} />
       ) : (
@@ -43,7 +43,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
 }
 
 const styles = StyleSheet.create({
-  mark: {
+  status: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

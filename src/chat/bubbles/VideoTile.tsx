@@ -31,12 +31,12 @@ export function MessageVideoTile({ file, side }: Props) {
 export function Preview({ file, side }: Props) {
   const { navigate } = useAppNavigation();
   const { attach_url, attach_thumbnail, attach_height, attach_duration } = file;
-  const known = attach_thumbnail || storage.videoPreview(attach_url).get();
-  const { still } = useVideoStill(attach_url, known, { quality: FULL_QUALITY });
+  const available = attach_thumbnail || storage.videoPreview(attach_url).get();
+  const { still } = useVideoStill(attach_url, available, { quality: FULL_QUALITY });
 
   useEffect(() => {
-    if (still && !known) storage.videoPreview(attach_url).set(still);
-  }, [attach_url, known, still]);
+    if (still && !available) storage.videoPreview(attach_url).set(still);
+  }, [attach_url, available, still]);
 
   const play = () =>
     navigate('MessageVideo', {

@@ -51,9 +51,11 @@ function refreshed(thread: Thread, message: ChatViewMessage, shown?: ChatViewMes
 
 /** Confirms a pending message that is on the page, before its own answer. Returns false if the user has deleted it. */
 function confirmPending(thread: Thread, message: ChatViewMessage) {
-  const copy = thread.state.pending.findLast((other) => other.status === 'pending' && isSameMessage(message, other));
-  if (copy?.delivery.state === 'cancelling') return false;
-  if (copy) accept(thread, copy._id, message);
+  const outgoing = thread.state.pending.findLast(
+    (other) => other.status === 'pending' && isSameMessage(message, other),
+  );
+  if (outgoing?.delivery.state === 'cancelling') return false;
+  if (outgoing) accept(thread, outgoing._id, message);
   return true;
 }
 
@@ -113,7 +115,7 @@ async function firstPageEnded(thread: Thread) {
  * Loads the next older page. It starts again in three cases:
  * - `wasReset`: the list was reset during the request, so the page no longer fits.
  * - `hasShifted`: a message was deleted during the request, so a message may be missing between this page and the last.
- * - `hasNothingNew`: new messages have pushed only known ones onto this page.
+ * - `hasNothingNew`: the page contains only messages that are in the list already.
  *
  * `previousEnd` is the last id of a page without new messages. If the next page ends with the same id, the server
  * repeats itself: then there are no further pages.

@@ -32,27 +32,27 @@ function isFromSameTime({ createdAt }: ChatViewMessage, at: number) {
 /** True if the server's message is the pending one. Equal messages are sent one at a time, so it can't be another. */
 export const isSameMessage = (
   message: ChatViewMessage,
-  { user, delivery: { baseline, at }, ...copy }: OutgoingMessage,
+  { user, delivery: { baseline, at }, ...outgoing }: OutgoingMessage,
 ) =>
   baseline !== undefined &&
   message._id > baseline &&
   message.user._id === user._id &&
   !message.forwarded &&
   !message.story?.story_id &&
-  contentKey(message) === contentKey({ user, ...copy }) &&
+  contentKey(message) === contentKey({ user, ...outgoing }) &&
   (at === undefined || isFromSameTime(message, at));
 
 /** Replaces the pending message by the server's record. */
 export function accept(thread: Thread, id: number, message: ChatViewMessage) {
-  const copy = thread.outgoing(id);
-  if (!copy) return;
+  const outgoing = thread.outgoing(id);
+  if (!outgoing) return;
   thread.serverIds.set(id, message._id);
   thread.localIds.set(message._id, id);
   thread.updateStored((stored) => merged([message], stored), { create: true });
 
   function updateOther(other: OutgoingMessage): OutgoingMessage {
     const isReply = other.message_parent_id === id;
-    const isEqual = other.delivery.baseline !== undefined && contentKey(other) === contentKey(copy!);
+    const isEqual = other.delivery.baseline !== undefined && contentKey(other) === contentKey(outgoing!);
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
@@ -61,7 +61,7 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
     };
   }
   // The bubble keeps showing the local files, so that nothing is downloaded.
-  const { createdAt, attachments } = copy;
+  const { createdAt, attachments } = outgoing;
   thread.setPending((pending) => without(id, pending).map(updateOther), {
     sent: merged([{ ...message, createdAt, attachments }], thread.state.sent),
     isOffline: false,

@@ -30,8 +30,8 @@ function fileFields(file: File, index: number, isResend: boolean): FormPart[] {
 
 const nameOf = (file: File) => file.attach_file_name ?? file.attach_type;
 
-export function messageForm(receiver_id: number, copy: OutgoingMessage, isResend: boolean): FormPart[] {
-  const { text, message_parent_id: parent, attachments } = copy;
+export function messageForm(receiver_id: number, outgoing: OutgoingMessage, isResend: boolean): FormPart[] {
+  const { text, message_parent_id: parent, attachments } = outgoing;
   return [
     ['receiver_id', receiver_id],
     ['chat_messages_text', text ?? 'null'],

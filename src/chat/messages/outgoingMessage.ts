@@ -63,20 +63,20 @@ export function createOutgoing(thread: Thread, { text, files, replyTo }: Message
 /** Updates the addresses of the files to those that `locate` returns. Returns false if a file is missing. */
 export async function moveFiles(
   thread: Thread,
-  copy: OutgoingMessage,
+  outgoing: OutgoingMessage,
   locate: (file: MediaFile) => Promise<MediaFile | null>,
 ) {
-  if (copy.attachments.length === 0) return true;
+  if (outgoing.attachments.length === 0) return true;
   const found = await Promise.all(
-    copy.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: still }) =>
+    outgoing.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: still }) =>
       locate({ ...mediaFile(attach_url, { name }), still: still ?? undefined }),
     ),
   );
-  const attachments = copy.attachments.map((file, index) => ({
+  const attachments = outgoing.attachments.map((file, index) => ({
     ...file,
     attach_url: found[index]?.uri ?? file.attach_url,
     attach_thumbnail: found[index]?.still ?? null,
   }));
-  thread.changeOutgoing(copy._id, { attachments });
+  thread.changeOutgoing(outgoing._id, { attachments });
   return !found.includes(null);
 }

@@ -70,13 +70,16 @@ beforeEach(async () => {
 afterEach(leave);
 
 test('a sent message is shown at once, keeps its bubble and its local file, and is stored as the server returns it', async () => {
-  const copy = send('lake', picture);
+  const outgoing = send('lake', picture);
   const [before] = threadRows(thread(), thread().state);
   expect(shown()).toEqual(['lake…']);
   expect(storage.chatMessages(ME, BEN).get()).toEqual([]);
   await advanceTime(60_000);
   const [after] = threadRows(thread(), thread().state);
-  expect(after).toMatchObject({ key: before!.key, message: { _id: 1, status: 'no', attachments: copy.attachments } });
+  expect(after).toMatchObject({
+    key: before!.key,
+    message: { _id: 1, status: 'no', attachments: outgoing.attachments },
+  });
   expect(storage.chatMessages(ME, BEN).get()).toMatchObject([{ _id: 1 }]);
   expect(storage.chatPendingMessages(ME, BEN).get()).toEqual([]);
 });
@@ -91,8 +94,8 @@ test('text messages are sent in order, and do not wait for an upload', async () 
 });
 
 test.each([
-  ['fault', 'known'],
-  ['drop', 'known'],
+  ['fault', 'loaded'],
+  ['drop', 'loaded'],
   ['fault', 'new'],
   ['drop', 'new'],
 ] as const)('a message is sent although the conversation fails to load: %s, %s conversation', async (how, age) => {
@@ -323,7 +326,7 @@ test('with a full storage, the outdated copies of sent messages are not sent aga
   const kept = storage
     .chatPendingMessages(ME, BEN)
     .get()!
-    .map((copy) => ({ ...copy, delivery: { state: 'queued', after: 0 } }));
+    .map((outgoing) => ({ ...outgoing, delivery: { state: 'queued', after: 0 } }));
   await advanceTime(60_000);
   leave();
   signInAs(ME);

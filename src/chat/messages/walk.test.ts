@@ -77,8 +77,8 @@ async function walk(seed: number) {
     const files = below(3) ? [] : [mediaFile(`file://${resolve('backend/media', pick(media))}`)];
     // Few different texts, so that many messages are equal.
     void sendDraft(thread(), { text: pick(['ok', 'oui', `${expected.size}`]), files, replyTo: null });
-    const [copy] = thread().state.pending;
-    expected.set(copy!._id, contentOf(copy!));
+    const [outgoing] = thread().state.pending;
+    expected.set(outgoing!._id, contentOf(outgoing!));
   }
 
   async function signInAs(token: string) {

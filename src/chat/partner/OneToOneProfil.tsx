@@ -35,7 +35,7 @@ async function loadPartner(user_id: number, signal: AbortSignal) {
 
 /** The card of a chat partner. Until the partner's record is loaded, the route parameters are shown. */
 export function OneToOneProfil() {
-  const { user_to_tchat_with_id: user_id, ...known } = useRoute<RouteProp<RouteParams, 'OneToOneProfil'>>().params;
+  const { user_to_tchat_with_id: user_id, ...fromRoute } = useRoute<RouteProp<RouteParams, 'OneToOneProfil'>>().params;
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
@@ -45,7 +45,7 @@ export function OneToOneProfil() {
     queryKey: chatKeys.partner(user_id),
     queryFn: ({ signal }) => loadPartner(user_id, signal),
   });
-  const partner: Person = data ?? known;
+  const partner: Person = data ?? fromRoute;
   const { user_surname, user_name } = partner;
   const holder = partner.user_civility ? defaultPicture(partner) : background_opinion;
 
@@ -66,16 +66,16 @@ export function OneToOneProfil() {
             <Avatar person={partner} placeholder={holder} />
           </Circle>
           <PersonName person={partner} style={styles.name} textStyle={type.title} />
-          <View style={styles.ways}>
-            <Way
+          <View style={styles.links}>
+            <LinkButton
               label={text('oneToOneProfil:profil')}
               onPress={() => push('Profil', { user_id, user_surname, user_name })}
             >
               <Avatar person={partner} placeholder={holder} style={styles.smallPicture} />
-            </Way>
-            <Way label="OneToOne" onPress={goBack}>
+            </LinkButton>
+            <LinkButton label="OneToOne" onPress={goBack}>
               <Icon set="Ionicons" name="chatbubbles" size={30} color={accent} />
-            </Way>
+            </LinkButton>
           </View>
         </View>
         <PrivacyAndSupport partner={{ user_id, user_surname, user_name }} />
@@ -87,10 +87,10 @@ export function OneToOneProfil() {
   );
 }
 
-function Way({ label, onPress, children }: { label: string; onPress: () => void; children: ReactNode }) {
+function LinkButton({ label, onPress, children }: { label: string; onPress: () => void; children: ReactNode }) {
   const { fill } = useTheme();
   return (
-    <Touch aria-label={label} onPress={onPress} style={styles.way}>
+    <Touch aria-label={label} onPress={onPress} style={styles.link}>
       <View style={[styles.disc, { backgroundColor: fill }]}>{children}</View>
       <Text type="label" weight="500">
         {label}
@@ -105,8 +105,8 @@ const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: space.l },
   picture: { width: wp(175) },
   name: { maxWidth: '100%' },
-  ways: { flexDirection: 'row', gap: space.xxl },
-  way: { alignItems: 'center', gap: space.xs },
+  links: { flexDirection: 'row', gap: space.xxl },
+  link: { alignItems: 'center', gap: space.xs },
   disc: { width: wp(60), aspectRatio: 1, borderRadius: radius.round, alignItems: 'center', justifyContent: 'center' },
   smallPicture: { width: wp(42) },
 });

@@ -45,14 +45,14 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   const { colors, danger } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { thread, composer, forwarding, actions } = useOpenThread(user_to_tchat_with_id);
-  const known = useStore(thread.store, (state) => state.partner);
+  const storedPartner = useStore(thread.store, (state) => state.partner);
   const isLoaded = useStore(thread.store, (state) => state.firstPage !== 'unknown');
   const isOffline = useStore(thread.store, (state) => state.isOffline);
   const hasEnded = useStore(thread.store, (state) => state.hasEnded);
   const isForward = useStore(forwarding.store, (chosen) => chosen !== null);
 
   const partner = {
-    ...(isLoaded ? { ...user_to_tchat_with, ...known } : { ...known, ...user_to_tchat_with }),
+    ...(isLoaded ? { ...user_to_tchat_with, ...storedPartner } : { ...storedPartner, ...user_to_tchat_with }),
     user_id: user_to_tchat_with_id,
   };
 

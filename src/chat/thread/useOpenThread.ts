@@ -51,7 +51,7 @@ export function useOpenThread(partnerId: number) {
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
   useFocusEffect(
     useCallback(() => {
-      const takeBack = (copy: OutgoingMessage) => composer.takeBack(copy);
+      const takeBack = (outgoing: OutgoingMessage) => composer.takeBack(outgoing);
       thread.fields.add(takeBack);
       return () => void thread.fields.delete(takeBack);
     }, [thread, composer]),

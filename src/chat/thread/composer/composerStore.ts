@@ -65,10 +65,12 @@ export function createComposer(thread: Thread) {
   thread.store.subscribe(() => {
     const { replyTo } = state();
     if (!replyTo) return;
-    const copy = thread.outgoing(replyTo._id);
+    const outgoing = thread.outgoing(replyTo._id);
     const id = thread.serverIds.get(replyTo._id) ?? replyTo._id;
-    const isGone = copy ? copy.delivery.state === 'cancelling' : thread.deletedIds.has(id) || thread.isMissing(id);
-    if (isGone) set({ replyTo: null });
+    const isDeleted = outgoing
+      ? outgoing.delivery.state === 'cancelling'
+      : thread.deletedIds.has(id) || thread.isMissing(id);
+    if (isDeleted) set({ replyTo: null });
   });
   thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
 
