@@ -11,7 +11,7 @@ import { persistedListKey } from './keys';
 import { persistedQuery, RESTORED_FROM_DISK, untilLoaded } from './persistedQuery';
 import { queryClient } from './queryClient';
 
-// Lists that rarely change. They are loaded once per session, and also available offline.
+// Lists that rarely change. They are stored, so that they are available offline.
 
 function persistedList<Row>(path: string, stored: Stored<Row[]>) {
   return queryOptions({

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { clearStorage, storage } from './storage';
-import { beginUpToDate, mayBeOutdated } from './stored';
+import { initUnfinishedSaved, mayBeOutdated } from './stored';
 import { useStored } from './useStored';
 
 beforeEach(clearStorage);
@@ -41,7 +41,7 @@ test.each([
   (_, key, text, isOutdated) => {
     keyValueStore.clear();
     keyValueStore.set(key, text);
-    beginUpToDate();
+    initUnfinishedSaved();
     expect(mayBeOutdated()).toBe(isOutdated);
   },
 );

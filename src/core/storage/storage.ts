@@ -14,7 +14,7 @@ import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
 import {
-  beginUpToDate,
+  initUnfinishedSaved,
   clearAccountStorage,
   clearStorage,
   evictable,
@@ -152,4 +152,4 @@ export const storage = {
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
 
-beginUpToDate();
+initUnfinishedSaved();

@@ -140,7 +140,7 @@ export const mayBeOutdated = () => !isUnfinishedSaved.get();
  * Resets `mayBeOutdated` if there is nothing to send. Only lists contain work that is sent automatically, so drafts
  * don't count. Called after all keys are declared.
  */
-export function beginUpToDate() {
+export function initUnfinishedSaved() {
   const hasUnsentWork = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');
   if (mayBeOutdated() && !keyValueStore.keys().some(hasUnsentWork)) isUnfinishedSaved.set(true);
 }
@@ -161,6 +161,6 @@ export function clearAccountStorage() {
 export function clearStorage() {
   keyValueStore.clear();
   parsed.clear();
-  beginUpToDate();
+  initUnfinishedSaved();
   [...listeners.keys()].forEach(notifyChange);
 }
