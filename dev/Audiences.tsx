@@ -23,13 +23,13 @@ export function Audiences() {
   return (
     <>
       <SectionBuddiesYouMayKnow />
-      <Section title="A suggested person who has asked, and one who was accepted">
+      <Section title="A suggestion with an open request, and an accepted one">
         <View style={styles.cards}>
           <RenderItem item={withBuddyState(stranger, 'requestReceived', me)} />
           <RenderItem item={withBuddyState(stranger, 'buddies', me)} />
         </View>
       </Section>
-      <Section title="Badge: somebody's, one's own, one's own before the choice">
+      <Section title="Badge: of another user, own, own before the choice">
         <Badge user={stranger} />
         <Badge user={viewer} />
         <Badge user={{ user_id: me }} />

@@ -6,12 +6,12 @@ import { CommentInputClips } from './unused/CommentInputClips';
 
 /** Two components that no screen uses. The line below them shows the callbacks that were called. */
 export function ClipComments({ opinion, comment }: { opinion: OpinionRecord; comment: CommentRecord }) {
-  const [heard, setHeard] = useState<string[]>([]);
-  const hear = (name: string) => () => setHeard((names) => [...names, name]);
+  const [calls, setCalls] = useState<string[]>([]);
+  const recordCall = (name: string) => () => setCalls((names) => [...names, name]);
   const callbacks = {
-    updateOpinion: hear('updateOpinion'),
-    updateComment: hear('updateComment'),
-    sendClipsComment: hear('sendClipsComment'),
+    updateOpinion: recordCall('updateOpinion'),
+    updateComment: recordCall('updateComment'),
+    sendClipsComment: recordCall('sendClipsComment'),
   };
   return (
     <>
@@ -19,11 +19,11 @@ export function ClipComments({ opinion, comment }: { opinion: OpinionRecord; com
         key={comment.com_id}
         opinion={opinion}
         comment={comment}
-        deleteClipsComment={hear('deleteClipsComment')}
+        deleteClipsComment={recordCall('deleteClipsComment')}
         {...callbacks}
       />
       <CommentInputClips opinion={opinion} {...callbacks} />
-      <Text type="note">{`Heard: ${heard.join(', ') || 'nothing'}`}</Text>
+      <Text type="note">{`Called: ${calls.join(', ') || 'nothing'}`}</Text>
     </>
   );
 }

@@ -75,7 +75,7 @@ export function Comments() {
       )}
       {picture && (
         <>
-          <Section title="Old row: no words, no kind of file">
+          <Section title="An old comment without a text and a file type">
             <Comment
               opinion={picture.opinion}
               comment={{ ...picture.comment, com_text: 'undefined', attachement_type: null }}
@@ -88,7 +88,7 @@ export function Comments() {
       )}
       {own && (
         <>
-          <Section title="On its way">
+          <Section title="Being sent">
             <Comment opinion={own.opinion} comment={{ ...own.comment, com_id: -1 }} />
           </Section>
           <Section title="EditComment">

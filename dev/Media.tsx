@@ -46,7 +46,7 @@ export function Media() {
       <Section title="SondAttachment">
         <Tiles items={[...pictures, video]} />
       </Section>
-      <Section title="A video without thumbnail; a picture and a video that are gone">
+      <Section title="A video without thumbnail; a picture and a video that were deleted">
         <Tiles
           columns={3}
           items={[

@@ -45,7 +45,7 @@ export function Profiles() {
       <Section title="Cover, without a picture">
         <Cover picture={null} placeholder={picture_men} onPress={press} />
       </Section>
-      <Section title="CardStat: to press, and not">
+      <Section title="CardStat: with and without a press">
         <CardStat
           title={inLanguage('Réseau', 'Network')}
           icon={<Icon name="users" />}

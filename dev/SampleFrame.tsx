@@ -5,16 +5,16 @@ import { Loading } from '@/core/ui/Loading';
 import { showBanner } from '@/core/ui/showBanner';
 import { signInAs } from './signInAs';
 
-const tell =
+const showTarget =
   (way: string) =>
   (name: string, params: object = {}) =>
     showBanner(`${way} ${name}`, JSON.stringify(params).slice(0, 120), { durationMs: 2000 });
 
 /** Shows a banner with the target instead of navigating, since the page has no screens. */
 const navigation = {
-  navigate: tell('navigate'),
-  push: tell('push'),
-  replace: tell('replace'),
+  navigate: showTarget('navigate'),
+  push: showTarget('push'),
+  replace: showTarget('replace'),
   getState: () => ({}),
   getParent: () => undefined,
   isFocused: () => true,

@@ -33,23 +33,23 @@ export class Media {
     }
   }
 
-  /** Stores an upload. `known` contains the details from the form. Missing ones are read from the file. */
-  async store(upload: Upload, known: Partial<StoredMedia> = {}): Promise<StoredMedia> {
+  /** Stores an upload. `details` come from the form. Missing ones are read from the file. */
+  async store(upload: Upload, details: Partial<StoredMedia> = {}): Promise<StoredMedia> {
     const facts = readMedia(upload.content, upload.filename, upload.mime);
     const name = `${randomUUID()}.${facts.extension}`;
     const path = join(this.folder, name);
     await writeFile(`${path}.part`, upload.content);
     await rename(`${path}.part`, path);
     this.files.set(name, path);
-    return this.describe(name, facts, { filename: upload.filename || null, ...known });
+    return this.describe(name, facts, { filename: upload.filename || null, ...details });
   }
 
   /** A seed file, by its path under `backend/media/`. */
-  seed(path: string, known: Partial<StoredMedia> = {}): StoredMedia {
+  seed(path: string, details: Partial<StoredMedia> = {}): StoredMedia {
     const name = path.replaceAll('/', '-');
     const file = this.files.get(name);
     if (!file) throw new Error(`No seed file ${path}`);
-    return this.describe(name, readMedia(readFileSync(file), path, mimeOf(extname(path).slice(1))), known);
+    return this.describe(name, readMedia(readFileSync(file), path, mimeOf(extname(path).slice(1))), details);
   }
 
   /** The address of a seed file, or null without a file. */
@@ -66,8 +66,10 @@ export class Media {
     rmSync(this.folder, { recursive: true, force: true });
   }
 
-  private describe(name: string, facts: MediaFacts, known: Partial<StoredMedia>): StoredMedia {
-    const told = Object.fromEntries(Object.entries(known).filter(([, value]) => value !== null && value !== undefined));
-    return { filename: null, thumbnail: null, ...facts, ...told, url: localAddress(`media/${name}`) };
+  private describe(name: string, facts: MediaFacts, details: Partial<StoredMedia>): StoredMedia {
+    const given = Object.fromEntries(
+      Object.entries(details).filter(([, value]) => value !== null && value !== undefined),
+    );
+    return { filename: null, thumbnail: null, ...facts, ...given, url: localAddress(`media/${name}`) };
   }
 }

@@ -38,10 +38,10 @@ export function socialAccount(state: State, body: Fields): StoredUser {
   const [provider, id, email] = [body.text('user_oauth_provider'), body.text('user_oauth_id'), body.text('user_email')];
   if (!provider || !PROVIDERS.includes(provider) || !id) refuse({}, 422);
   const identity = { user_oauth_provider: provider as OauthProvider, user_oauth_id: id };
-  const known = state.users.find(
+  const existing = state.users.find(
     (user) => user.user_oauth_provider === provider && user.user_oauth_id === id && !isGone(state, user),
   );
-  if (known) return known;
+  if (existing) return existing;
   const now = state.clock.now();
   const joined = accountByEmail(state, email);
   if (joined) {

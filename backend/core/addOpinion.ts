@@ -2,11 +2,11 @@ import type { StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { DAY } from './Clock';
 
-type Known = Pick<StoredOpinion, 'sond_user'> & Partial<StoredOpinion>;
+type NewOpinion = Pick<StoredOpinion, 'sond_user'> & Partial<StoredOpinion>;
 
 /** Adds an opinion. By default it is public and open for 3 days. A future `sond_created_at` schedules it. */
-export function addOpinion(state: State, known: Known): StoredOpinion {
-  const published = known.sond_created_at ?? state.clock.now();
+export function addOpinion(state: State, fields: NewOpinion): StoredOpinion {
+  const published = fields.sond_created_at ?? state.clock.now();
   return state.opinions.insert({
     sond_created_at: published,
     sond_publishing: published,
@@ -27,6 +27,6 @@ export function addOpinion(state: State, known: Known): StoredOpinion {
     countries: [],
     shared_opinion: null,
     boosted: false,
-    ...known,
+    ...fields,
   });
 }

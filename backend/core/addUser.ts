@@ -1,11 +1,11 @@
 import type { StoredUser } from '../rows/people';
 import type { State } from '../state';
 
-type Known = Pick<StoredUser, 'user_username' | 'user_email'> &
+type NewUser = Pick<StoredUser, 'user_username' | 'user_email'> &
   Partial<Omit<StoredUser, 'profile'>> & { profile?: Partial<StoredUser['profile']> };
 
 /** Adds an account. Missing fields get the values of a new sign-up. */
-export function addUser(state: State, { profile, ...known }: Known): StoredUser {
+export function addUser(state: State, { profile, ...fields }: NewUser): StoredUser {
   const now = state.clock.now();
   const user = state.users.insert({
     user_surname: '',
@@ -27,7 +27,7 @@ export function addUser(state: State, { profile, ...known }: Known): StoredUser 
     user_show_last_seen: 1,
     user_email_notification: 0,
     user_active: 1,
-    user_visible: known.user_type === 'PAGE' ? 1 : null,
+    user_visible: fields.user_type === 'PAGE' ? 1 : null,
     user_last_activity: null,
     user_oauth_provider: null,
     user_oauth_id: null,
@@ -43,7 +43,7 @@ export function addUser(state: State, { profile, ...known }: Known): StoredUser 
     answers: [],
     device_token: null,
     categories: [],
-    ...known,
+    ...fields,
     profile: {
       prof_user: 0,
       prof_picture: null,
@@ -54,7 +54,7 @@ export function addUser(state: State, { profile, ...known }: Known): StoredUser 
       prof_phone: null,
       prof_site_web: null,
       prof_birthday: null,
-      prof_country: known.user_pays ?? null,
+      prof_country: fields.user_pays ?? null,
       ...profile,
     },
   });

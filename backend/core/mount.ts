@@ -74,8 +74,8 @@ function send(request: FastifyRequest, reply: FastifyReply, result: unknown, isB
       .code(result.status)
       .headers(result.headers)
       .send(withHost(result.body, baseOf(request)));
-  const told = typeof result === 'object' ? result : null;
-  return sendJson(request, reply, isBare || Array.isArray(told) ? told : { success: true, ...told });
+  const answer = typeof result === 'object' ? result : null;
+  return sendJson(request, reply, isBare || Array.isArray(answer) ? answer : { success: true, ...answer });
 }
 
 function sendJson(request: FastifyRequest, reply: FastifyReply, value: unknown): FastifyReply {

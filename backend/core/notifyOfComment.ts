@@ -8,14 +8,14 @@ import { notify } from './notify';
 export function notifyOfComment(state: State, opinion: StoredOpinion, comment: StoredComment): void {
   const { com_id, com_parent, com_type, com_text, com_user } = comment;
   const events = new Map<number, NotificationEvent>();
-  const tell = (user: number | undefined, event: NotificationEvent) => {
+  const add = (user: number | undefined, event: NotificationEvent) => {
     if (user !== undefined && !events.has(user)) events.set(user, event);
   };
-  for (const user of mentionedUsers(com_text)) tell(user, 'mention');
-  if (com_parent !== 0) tell(state.comments.get(comment.sub_com_id ?? com_parent)?.com_user, 'reply');
-  tell(opinion.sond_user, com_type === 's' ? 'suggestion' : 'comment');
-  const beside = state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_id !== com_id);
-  for (const { com_user: user } of beside) tell(user, 'commentBeside');
+  for (const user of mentionedUsers(com_text)) add(user, 'mention');
+  if (com_parent !== 0) add(state.comments.get(comment.sub_com_id ?? com_parent)?.com_user, 'reply');
+  add(opinion.sond_user, com_type === 's' ? 'suggestion' : 'comment');
+  const others = state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_id !== com_id);
+  for (const { com_user: user } of others) add(user, 'commentBeside');
   for (const [to, event] of events) {
     notify(state, event, { from: com_user, to, opinion: opinion.sond_id, comment: com_text });
   }

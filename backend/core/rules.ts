@@ -49,12 +49,12 @@ export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
   });
 }
 
-function matches(wanted: string, asked: string): boolean {
-  const [path = '', query] = wanted.replace(/^\//, '').split('?');
-  const [askedPath = '', askedQuery] = asked.slice(1).split('?');
+function matches(rulePath: string, url: string): boolean {
+  const [path = '', query] = rulePath.replace(/^\//, '').split('?');
+  const [requestedPath = '', requestedQuery] = url.slice(1).split('?');
   const segments = path.split('/');
-  const given = askedPath.split('/');
-  const parameters = new URLSearchParams(askedQuery);
+  const given = requestedPath.split('/');
+  const parameters = new URLSearchParams(requestedQuery);
   return (
     segments.length === given.length &&
     segments.every((segment, at) => segment === given[at] || /^{\w+}$/.test(segment)) &&

@@ -22,7 +22,7 @@ export async function storeMedia(
     duration: fields.number(`${beside}duration`),
     thumbnail: still && (await media.store(still)).url,
   });
-  const told = fields.text(`${beside}type`);
-  const unknown = stored.kind === 'document' && (told === 'image' || told === 'video' || told === 'audio');
-  return unknown ? { ...stored, kind: told } : stored;
+  const sentKind = fields.text(`${beside}type`);
+  const isVague = stored.kind === 'document' && (sentKind === 'image' || sentKind === 'video' || sentKind === 'audio');
+  return isVague ? { ...stored, kind: sentKind } : stored;
 }

@@ -12,9 +12,10 @@ export const COIN_OFFERS = [
   { pricing_id: 4, pricing_coins: 20000, pricing_amount: '50.00' },
 ];
 
-type Known = Pick<StoredTransaction, 'transac_type' | 'transac_coins' | 'transac_user_id'> & Partial<StoredTransaction>;
+type NewTransaction = Pick<StoredTransaction, 'transac_type' | 'transac_coins' | 'transac_user_id'> &
+  Partial<StoredTransaction>;
 
-export function addTransaction(state: State, known: Known): StoredTransaction {
+export function addTransaction(state: State, fields: NewTransaction): StoredTransaction {
   return state.transactions.insert({
     transac_amount: null,
     transac_date: state.clock.now(),
@@ -33,7 +34,7 @@ export function addTransaction(state: State, known: Known): StoredTransaction {
     transac_model_type: null,
     transac_status: 'SUCCESS',
     credited: false,
-    ...known,
+    ...fields,
   });
 }
 

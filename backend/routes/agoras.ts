@@ -101,10 +101,10 @@ export default routes({
   'POST api/agoras/join': (call) => {
     const me = call.viewer.user_id;
     const agora = agoraOf(call, call.body.int('agm_agora'));
-    const known = membershipOf(call.state, agora.ago_id, me);
-    const own = known ?? addMembership(call, agora.ago_id, me, {});
+    const existing = membershipOf(call.state, agora.ago_id, me);
+    const own = existing ?? addMembership(call, agora.ago_id, me, {});
     if (agora.ago_private === 0 || own.agm_type === 1) own.agm_status = 1;
-    if (!known && own.agm_status === 0) tellAdministrators(call, agora);
+    if (!existing && own.agm_status === 0) tellAdministrators(call, agora);
     const [moderator] = membersOf(call, agora.ago_id); // administrators come first
     return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
   },

@@ -83,8 +83,8 @@ export default routes({
   'POST api/forwardMessages': ({ state, viewer, body }) => {
     const me = viewer.user_id;
     const receiver = userOf(state, body.int('receiver_id')).user_id;
-    const known = body.ints('message_ids').flatMap((id) => state.messages.get(id) ?? []);
-    const own = known.filter((message) => message.sender_id === me || message.receiver_id === me);
+    const messages = body.ints('message_ids').flatMap((id) => state.messages.get(id) ?? []);
+    const own = messages.filter((message) => message.sender_id === me || message.receiver_id === me);
     if (own.length === 0) refuse();
     for (const message of own) {
       sendMessage(state, {
@@ -147,7 +147,7 @@ async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
     const stored = await storeMedia(state, fields, 'attachment', 'attachment_');
     if (stored) files.push(stored);
   }
-  if (files.length !== (body.int('attachments') ?? 0)) refuse({ message: 'Not as many files as told' }, 422);
+  if (files.length !== (body.int('attachments') ?? 0)) refuse({ message: 'The number of files differs' }, 422);
   return files;
 }
 

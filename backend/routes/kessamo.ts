@@ -80,8 +80,8 @@ function chargeCard(state: State, body: Fields): RechargeAnswer {
 
 function chargePhone(state: State, body: Fields, operator: string): RechargeAnswer {
   const digit = payerOf(body).at(-1);
-  const known = ['mtn', 'moov', 'orange'].includes(operator) && digit !== undefined && body.number('total');
-  if (!known || digit === '8') return { status: 'RELOAD_FAILED', code: 500 };
+  const isValid = ['mtn', 'moov', 'orange'].includes(operator) && digit !== undefined && body.number('total');
+  if (!isValid || digit === '8') return { status: 'RELOAD_FAILED', code: 500 };
   if (digit === '9') {
     return operator === 'mtn' ? { status: 'RELOAD_FAILED', code: 406 } : { status: 'INSUFFICIENT_BALANCE' };
   }
@@ -120,8 +120,9 @@ function numberOf(payment: number): number {
 /** Finds a payment by the key in `field` and by the transaction number, which only Moov omits. */
 function paymentOf(state: State, body: Fields, field: string): StoredPayment | undefined {
   const payment = state.payments.find((one) => one.key === body.text(field));
-  const known = payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
-  return known ? payment : undefined;
+  const matches =
+    payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
+  return matches ? payment : undefined;
 }
 
 /** The state of a started payment. */

@@ -53,8 +53,8 @@ export default routes({
 
   'PUT api/user/update-badges': ({ state, viewer, body }) => {
     const badges = BADGE_FAMILIES.map((family) => [family, body.text(family)] as const);
-    const known = badges.every(([family, value]) => isBadge(family, value));
-    if (!known) refuse({ message: 'One badge of each family' }, 422);
+    const areValid = badges.every(([family, value]) => isBadge(family, value));
+    if (!areValid) refuse({ message: 'One badge of each family' }, 422);
     if (state.clock.within(viewer.badges_changed_at, 30 * DAY)) refuse();
     Object.assign(viewer, Object.fromEntries(badges), { badges_changed_at: state.clock.now() });
   },

@@ -162,8 +162,8 @@ function reportedOpinion(view: View, id: number): StoredOpinion {
 /** The viewers of a sponsored opinion, one entry for each sponsored view. */
 function sponsoredViewers(call: Call, id: number): StoredUser[] {
   const { sond_id } = reportedOpinion(call, id);
-  const looks = call.state.views.filter((one) => one.view_opinion === sond_id && one.sponsored);
-  return looks.flatMap((one) => call.state.users.get(one.view_user) ?? []);
+  const views = call.state.views.filter((one) => one.view_opinion === sond_id && one.sponsored);
+  return views.flatMap((one) => call.state.users.get(one.view_user) ?? []);
 }
 
 /** An empty report if there are no votes. */

@@ -74,8 +74,8 @@ function recordTopUp({ state, viewer, body }: Call): StoredTransaction {
   const order = body.text('transac_merchand_order_id') ?? refuse({ message: 'No payment' }, 422);
   const offer = COIN_OFFERS.find((one) => one.pricing_id === body.int('pricing_id'));
   if (!offer || body.text('transac_type') !== 'Reload') refuse({ message: 'No such offer' }, 422);
-  const known = state.transactions.find((one) => one.transac_merchand_order_id === order);
-  if (known) return known.transac_user_id === viewer.user_id ? known : refuse({ message: 'Already recorded' });
+  const existing = state.transactions.find((one) => one.transac_merchand_order_id === order);
+  if (existing) return existing.transac_user_id === viewer.user_id ? existing : refuse({ message: 'Already recorded' });
   return addTransaction(state, {
     transac_type: 'Reload',
     transac_coins: offer.pricing_coins,

@@ -3,9 +3,9 @@ import type { StoredMedia } from '../core/Media';
 import type { State } from '../state';
 import { media } from './content/media';
 
-/** A seed file with its name, and a preview picture for a video. `known` overrides both. */
-export function seedMedia(state: State, path: string, known: Partial<StoredMedia> = {}): StoredMedia {
+/** A seed file with its name, and a preview picture for a video. `details` overrides both. */
+export function seedMedia(state: State, path: string, details: Partial<StoredMedia> = {}): StoredMedia {
   const still = media.find((one) => one.path === path)?.still;
   const thumbnail = still ? state.media.seedUrl(still) : null;
-  return state.media.seed(path, { filename: basename(path), thumbnail, ...known });
+  return state.media.seed(path, { filename: basename(path), thumbnail, ...details });
 }

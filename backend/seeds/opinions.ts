@@ -112,7 +112,7 @@ function publish(state: State, content: Opinion, date: string, turn: number): St
 
 /** The opinion as a target for reactions: only members in an agora, only the asked countries in a poll. */
 export function targetOf(state: State, opinion: StoredOpinion): Target {
-  const { sond_id, sond_user, sond_group, sond_created_at, countries: asked } = opinion;
+  const { sond_id, sond_user, sond_group, sond_created_at, countries } = opinion;
   return {
     opinion: sond_id,
     comment: 0,
@@ -120,15 +120,15 @@ export function targetOf(state: State, opinion: StoredOpinion): Target {
     since: sond_created_at,
     among: (user) =>
       (sond_group === 0 || isMember(state, sond_group, user.user_id)) &&
-      (asked.length === 0 || asked.includes(countryOf(state, user) ?? 0)),
+      (countries.length === 0 || countries.includes(countryOf(state, user) ?? 0)),
   };
 }
 
 /** Sponsors an opinion with a thousand views in awa's country. Chloe lives elsewhere, so her Home stays empty. */
 function sponsor(state: State, key: string, brought: number): void {
   const { sond_id } = seedOpinion(state, key);
-  const looks = state.views.filter((one) => one.view_opinion === sond_id);
-  for (const look of looks.slice(-brought)) look.sponsored = true;
+  const views = state.views.filter((one) => one.view_opinion === sond_id);
+  for (const view of views.slice(-brought)) view.sponsored = true;
   state.sponsorings.insert({
     sponsor_opinion_id: sond_id,
     sponsor_targeted_views: 1000,

@@ -35,8 +35,8 @@ test('a buddy request is sent and answered once, and both users see it', async (
     const held = relations.filter((name) => details[name].length > 0).join();
     assert.deepEqual([body.success, held], [success, relation], `step ${at}: ${who} ${path}`);
   }
-  const told = backend.state().notifications.filter((one) => one.notif_event === 'buddyAccepted');
-  assert.equal(told.filter((one) => one.notif_user === chloe.id).length, 1);
+  const notifications = backend.state().notifications.filter((one) => one.notif_event === 'buddyAccepted');
+  assert.equal(notifications.filter((one) => one.notif_user === chloe.id).length, 1);
 });
 
 test('each call toggles a fan or a block, and a block hides the profile only from the blocked user', async (t) => {

@@ -8,7 +8,7 @@ import { file, form } from './forms';
 
 /** Records the events that a user's app receives on the live channel. */
 async function listen(t: TestContext, { livePort }: Backend, user: number) {
-  const heard: { event: string; data: Record<string, unknown> }[] = [];
+  const events: { event: string; data: Record<string, unknown> }[] = [];
   const socket = new WebSocket(`ws://127.0.0.1:${livePort}/app/local`);
   t.after(() => socket.terminate());
   await once(socket, 'open');
@@ -16,12 +16,12 @@ async function listen(t: TestContext, { livePort }: Backend, user: number) {
     socket.on('message', (raw) => {
       const { event, data } = JSON.parse(String(raw));
       if (event === 'pusher_internal:subscription_succeeded') done();
-      if (!event.startsWith('pusher')) heard.push({ event, data: JSON.parse(data) });
+      if (!event.startsWith('pusher')) events.push({ event, data: JSON.parse(data) });
     });
   });
   socket.send(JSON.stringify({ event: 'pusher:subscribe', data: { channel: `Vokari.Models.User.${user}` } }));
   await subscribed;
-  return heard;
+  return events;
 }
 
 test('messages are delivered once, stay unread until read, and notify the partner', async (t) => {
@@ -140,7 +140,7 @@ test('stores files with the names that the phone sends', async (t) => {
 test('the seed account ben reads and answers each message after three seconds', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben] = [await backend.as('awa'), await backend.as('ben')];
-  const heard = await listen(t, backend, awa.id);
+  const events = await listen(t, backend, awa.id);
   const thread = async () => (await awa.get(`api/one/${ben.id}?paginate&page=1`)).body.messages.data;
   await awa.post('api/sendMessage', { receiver_id: ben.id, chat_messages_text: 'Tu es là ?' });
   await awa.post('dev/clock', { ms: 2000 });
@@ -149,7 +149,7 @@ test('the seed account ben reads and answers each message after three seconds', 
   const [answer, question] = await thread();
   assert.deepEqual([answer.sender_id, question.chat_messages_status], [ben.id, 'yes']);
   assert.deepEqual(
-    heard.map(({ event }) => event),
+    events.map(({ event }) => event),
     ['ReadOneToOneConversation', 'NewOneToOneMessage'],
   );
 });

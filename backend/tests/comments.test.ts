@@ -15,7 +15,7 @@ test('replies are one level deep, notify the users concerned, and are deleted wi
     const { body } = await caller.post('api/comments/v2/store', form({ ...text, sub_com_id: 'null', ...fields }));
     return { ...body, id: state.comments.all().at(-1)?.com_id ?? 0 };
   };
-  const told = async (caller: typeof ben) =>
+  const notificationsOf = async (caller: typeof ben) =>
     (await caller.get('api/unread_notifs')).body.notifications.map((one: NotificationRecord) => one.notif_content_en);
 
   const top = await write(chloe, { com_text: 'Butter?', opt_libelle1: 'Yes', opt_libelle4: 'More' });
@@ -37,7 +37,7 @@ test('replies are one level deep, notify the users concerned, and are deleted wi
       [top.id, 'c'],
     ],
   );
-  assert.deepEqual(await told(chloe), [
+  assert.deepEqual(await notificationsOf(chloe), [
     'Fay Diagne replied to your comment.',
     'Ben Whitaker mentioned you in a comment.',
   ]);

@@ -22,11 +22,11 @@ test('pusher-js receives the events of its user until the connection closes', as
   const channel = pusher.subscribe('Vokari.Models.User.1');
   await new Promise((done) => channel.bind('pusher:subscription_succeeded', done));
 
-  const heard = new Promise((done) => channel.bind('ReadOneToOneConversation', done));
+  const received = new Promise((done) => channel.bind('ReadOneToOneConversation', done));
   const { live } = backend.state();
   live.trigger(11, 'ReadOneToOneConversation', { corresponding_user_id: 3 });
   live.trigger(1, 'ReadOneToOneConversation', { corresponding_user_id: 2 });
-  assert.deepEqual(await heard, { corresponding_user_id: 2 });
+  assert.deepEqual(await received, { corresponding_user_id: 2 });
 
   for (const path of ['dev/live', 'dev/reset']) {
     const lost = once(states, 'connecting');

@@ -13,7 +13,7 @@ async function charge(user: Caller, operator: string, number: string, otp = '123
   return (await user.post(`${WALLET}/RechargeWallet`, form({ ...payer, ...sums }))).body;
 }
 
-async function ask(user: Caller, operator: string, details: Details) {
+async function askState(user: Caller, operator: string, details: Details) {
   const { user_id, transaction_id, IdTransaction, amount, key_transaction } = details;
   const fields = {
     mtn: { transaction_id, reference: key_transaction },
@@ -42,10 +42,10 @@ test('a top-up is credited once, and only after its payment', async (t) => {
   const { transaction_details: details } = await charge(chloe, 'orange', '0700000005');
   const id = await record(chloe, details);
   assert.equal(await record(chloe, details), id, 'sent again after a lost answer');
-  assert.equal(await ask(chloe, 'orange', details), 'PAYMENT_PENDING');
+  assert.equal(await askState(chloe, 'orange', details), 'PAYMENT_PENDING');
   assert.equal(await confirm(chloe, id), false);
   assert.equal(await balance(chloe), 1999);
-  assert.equal(await ask(chloe, 'orange', details), 'PAYMENT_SUCCESS');
+  assert.equal(await askState(chloe, 'orange', details), 'PAYMENT_SUCCESS');
   assert.equal(await confirm(dan, id), false);
   assert.deepEqual([await confirm(chloe, id), await confirm(chloe, id)], [true, true]);
   assert.equal(await balance(chloe), 3999);
@@ -62,7 +62,7 @@ test('a top-up is credited once, and only after its payment', async (t) => {
 test('the last digit of the phone number decides the outcome of a payment', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
-  const cases: [operator: string, digit: string, start: string, ...looks: (string | number)[]][] = [
+  const cases: [operator: string, digit: string, start: string, ...states: (string | number)[]][] = [
     ['mtn', '9', 'RELOAD_FAILED 406'],
     ['moov', '9', 'INSUFFICIENT_BALANCE'],
     ['orange', '9', 'INSUFFICIENT_BALANCE'],
@@ -73,10 +73,10 @@ test('the last digit of the phone number decides the outcome of a payment', asyn
     ['moov', '5', 'RELOAD_PENDING', -200, 0],
     ['mtn', '1', 'RELOAD_PENDING', 'SUCCESSFUL'],
   ];
-  for (const [operator, digit, start, ...looks] of cases) {
+  for (const [operator, digit, start, ...states] of cases) {
     const answer = await charge(awa, operator, `010000000${digit}`);
     assert.equal([answer.status, answer.code].filter(Boolean).join(' '), start, `${operator} ${digit}`);
-    for (const look of looks) assert.equal(await ask(awa, operator, answer.transaction_details), look);
+    for (const state of states) assert.equal(await askState(awa, operator, answer.transaction_details), state);
   }
   assert.equal((await charge(awa, 'orange', '0100000001', '0000')).status, 'OTP_INCORRECT');
 });

@@ -38,12 +38,12 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
 export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   const me = view.viewer.user_id;
   const members = membersOf(view, agora.ago_id).map((one) => one.agm_user);
-  const asked = waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0);
+  const requests = waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0);
   const faces = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)].slice(0, FACES);
   return {
     ...agoraRecord(view, agora),
     users: faces.map((id) => userRow(view, id)),
-    pending_users: asked.map((one) => userRow(view, one.agm_user)),
+    pending_users: requests.map((one) => userRow(view, one.agm_user)),
   };
 }
 

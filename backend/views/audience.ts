@@ -78,16 +78,16 @@ export function suggestion(view: View, id: number): BuddySuggestion {
 export function buddiesToKnow(view: View): BuddyToKnow[] {
   const { state, viewer } = view;
   const buddies = new Set(buddyIds(state, viewer.user_id).filter((id) => isShown(view, id)));
-  const known = strangers(view)
+  const suggestions = strangers(view)
     .map(({ user_id }) => ({ user_id, common: buddyIds(state, user_id).filter((id) => buddies.has(id)) }))
     .filter(({ common }) => common.length > 0)
     .sort((a, b) => b.common.length - a.common.length)
     .slice(0, PEOPLE_TO_KNOW);
-  if (known.length === 0) return [];
+  if (suggestions.length === 0) return [];
   const spacer: BuddyToKnow = { buddy: {}, common_friends: [], common_friends_count: 0 };
   return [
     spacer,
-    ...known.map(({ user_id, common }) => ({
+    ...suggestions.map(({ user_id, common }) => ({
       buddy: suggestion(view, user_id),
       common_friends: common.map((id) => ({ profile: userRow(view, id).profile })),
       common_friends_count: common.length,

@@ -150,14 +150,14 @@ export function isBlockedEitherWay(state: State, one: number, other: number): bo
 function relationsOf({ state, viewer }: View, id: number): UserRelations {
   const me = { user_id: viewer.user_id };
   const row = buddyBetween(state, viewer.user_id, id);
-  const asked = row?.budd_sender === id; // by this user
+  const isSender = row?.budd_sender === id;
   const pending = row?.budd_state === 0;
   const invite = row && pending ? [{ ...me, pivot: buddyPivot(row) }] : [];
   return {
-    invite_sent: asked ? invite : [],
-    invite_received: asked ? [] : invite,
-    friends_invited: row && !pending && asked ? [me] : [],
-    friends_accepted: row && !pending && !asked ? [me] : [],
+    invite_sent: isSender ? invite : [],
+    invite_received: isSender ? [] : invite,
+    friends_invited: row && !pending && isSender ? [me] : [],
+    friends_accepted: row && !pending && !isSender ? [me] : [],
     followers: state.fans.has(viewer.user_id, id) ? [me] : [],
   };
 }

@@ -49,12 +49,12 @@ function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['update
 /** A comment under a clip. It has a simple like, and no poll. */
 export const CommentClips = memo(function CommentClips({
   opinion,
-  comment: told,
+  comment: record,
   role,
   deleteClipsComment,
   ...callbacks
 }: Props) {
-  const comment = useOptimisticRecord(told, 'com_id');
+  const comment = useOptimisticRecord(record, 'com_id');
   const viewer = useSession(({ user }) => user.user_id);
 
   async function remove() {
