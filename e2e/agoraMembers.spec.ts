@@ -51,8 +51,8 @@ test('an administrator approves, removes and promotes members, and a failed chan
 });
 
 test('a member sees the members but not the requests, and can only leave', async ({ page }) => {
-  const asked: string[] = [];
-  page.on('request', (request) => asked.push(request.url()));
+  const urls: string[] = [];
+  page.on('request', (request) => urls.push(request.url()));
   await signIn(page, 'mariam_t');
   await page.goto(`/agora/${neighbours}/requests`);
   await page.getByText('Seuls les administrateurs voient les demandes.').waitFor(); // includes a start of the app
@@ -61,7 +61,7 @@ test('a member sees the members but not the requests, and can only leave', async
   await expect(button(page, /^(Membre|Admin|Retirer|Quitter), /)).toHaveText(['Quitter']);
   await tab(page, 'Demandes, 3').click();
   await expect(page.getByText('Seuls les administrateurs voient les demandes.')).toBeVisible();
-  expect(asked.filter((url) => url.includes('pending_users'))).toEqual([]);
+  expect(urls.filter((url) => url.includes('pending_users'))).toEqual([]);
 
   await tab(page, 'Membres, 45').click();
   await button(page, 'Quitter, Mariam Touré').click();

@@ -75,7 +75,7 @@ test('under a clip a failed like is undone, and a like and a reply notify the sc
   await like.check();
   await button(clip, /^Répondre/).click();
   await write(page, 'Merci');
-  await expect(clip.getByText('Heard: updateOpinion, updateOpinion, sendClipsComment')).toBeVisible();
+  await expect(clip.getByText('Called: updateOpinion, updateOpinion, sendClipsComment')).toBeVisible();
   await expect.poll(() => titles).toEqual(['Awa Koné a liké votre commentaire :', 'Awa Koné a répondu:']);
 });
 

@@ -42,10 +42,10 @@ export const PRESS_GUARD_MS = 1000;
 /** Detects a click that the app ignores: it reaches the window, but not the document. */
 function listenToClick() {
   const once = { capture: true, once: true };
-  const hear = (isRefused: boolean) => () => Object.assign(window, { isRefused });
-  hear(false)();
-  window.addEventListener('click', hear(true), once);
-  document.addEventListener('click', hear(false), once);
+  const report = (isRefused: boolean) => () => Object.assign(window, { isRefused });
+  report(false)();
+  window.addEventListener('click', report(true), once);
+  document.addEventListener('click', report(false), once);
 }
 
 /** Repeats a press that the app has ignored as a double tap, since a test presses faster than a person. */

@@ -92,7 +92,7 @@ for (const from of starts) {
         test.setTimeout(120_000 + steps * 5000);
         const presses: string[] = [];
         const problems: string[] = [];
-        const asked: { at: number; what: string }[] = [];
+        const requests: { at: number; what: string }[] = [];
         let isHealthy = true;
 
         page.on('pageerror', (error) => problems.push(`uncaught: ${error.stack}`));
@@ -110,9 +110,9 @@ for (const from of starts) {
           const { pathname } = new URL(request.url());
           const what = `${request.method()} ${request.url().slice(app.api.length)}`;
           const now = Date.now();
-          asked.push({ at: now, what });
-          const lastSecond = asked.filter(({ at }) => now - at < 1000);
-          const again = asked.filter((one) => one.what === what && now - one.at < 5000);
+          requests.push({ at: now, what });
+          const lastSecond = requests.filter(({ at }) => now - at < 1000);
+          const again = requests.filter((one) => one.what === what && now - one.at < 5000);
           if (lastSecond.length > REQUESTS_A_SECOND)
             problems.push(`too many requests: ${lastSecond.map((one) => one.what).join()}`);
           if (again.length > TIMES_IN_FIVE_SECONDS) problems.push(`again and again: ${what}`);

@@ -28,8 +28,8 @@ export function signInAs(user_id: number) {
 export function chatBackEnd() {
   let lastId = 0;
   let isOnline = true;
-  const told = new Set<number>();
-  const phones = new Set<(state: network.NetInfoState) => void>();
+  const delivered = new Set<number>();
+  const listeners = new Set<(state: network.NetInfoState) => void>();
   const state = () => ({ isConnected: isOnline }) as network.NetInfoState;
   const backEnd = {
     /** Newest first. */
@@ -43,7 +43,7 @@ export function chatBackEnd() {
     /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
-      phones.forEach((tell) => tell(state()));
+      listeners.forEach((notify) => notify(state()));
     },
     texts: () => backEnd.messages.map((message) => message.chat_messages_text).reverse(),
     store(sender_id: number, chat_messages_text: string, more: Partial<ChatMessage> = {}) {
@@ -81,9 +81,9 @@ export function chatBackEnd() {
   jest.resetAllMocks();
   jest.mocked(network.fetch).mockImplementation(async () => state());
   jest.mocked(network.addEventListener).mockImplementation((listener) => {
-    phones.add(listener);
+    listeners.add(listener);
     listener(state());
-    return () => void phones.delete(listener);
+    return () => void listeners.delete(listener);
   });
   const mocked = jest.mocked(api);
   mocked.postMessage.mockImplementation((fields) => {
@@ -96,13 +96,13 @@ export function chatBackEnd() {
     );
   });
   const isUnread = (one: ChatMessage) => one.sender_id === BEN && one.chat_messages_status === 'no';
-  const tell = (messages: ChatMessage[]) => {
-    messages.forEach((one) => told.add(one.chat_messages_id));
+  const deliver = (messages: ChatMessage[]) => {
+    messages.forEach((one) => delivered.add(one.chat_messages_id));
     return messages;
   };
   mocked.loadThreadPage.mockImplementation((_partner, page) =>
     serve('page', () => ({
-      data: tell(backEnd.messages.slice((page - 1) * PAGE, page * PAGE)),
+      data: deliver(backEnd.messages.slice((page - 1) * PAGE, page * PAGE)),
       nextPage: backEnd.messages.length > page * PAGE ? page + 1 : null,
       user: { user_id: BEN } as never,
       isBlocked: backEnd.isBlocked,
@@ -111,7 +111,7 @@ export function chatBackEnd() {
   );
   mocked.loadUnreadMessages.mockImplementation(() =>
     serve('unread', () => ({
-      data: tell(backEnd.messages.filter((one) => isUnread(one) && !told.has(one.chat_messages_id))),
+      data: deliver(backEnd.messages.filter((one) => isUnread(one) && !delivered.has(one.chat_messages_id))),
       isBlocked: backEnd.isBlocked,
     })),
   );

@@ -31,7 +31,7 @@ export function flakyNetwork() {
     /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
-      listeners.forEach((tell) => tell(state()));
+      listeners.forEach((notify) => notify(state()));
     },
     /** Advances the fake timers, and waits in real time until the back end has handled its requests. */
     async advanceTime(ms: number) {

@@ -12,11 +12,11 @@ exports.startBackEnd = async function () {
   });
   const exit = once(child, 'exit');
   const [line] = await Promise.race([once(child.stdout, 'data'), exit]);
-  const told = /on (\S+), .* (\d+)/.exec(line);
-  if (!told) throw new Error('The back end has not started.');
+  const addresses = /on (\S+), .* (\d+)/.exec(line);
+  if (!addresses) throw new Error('The back end has not started.');
   return {
-    api: String(told[1]),
-    channel: String(told[2]),
+    api: String(addresses[1]),
+    channel: String(addresses[2]),
     async stop() {
       child.kill();
       await exit;

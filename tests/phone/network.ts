@@ -22,7 +22,7 @@ function bodyOf({ string, formData }: Data) {
 
 let underway = 0;
 export const isQuiet = () => underway === 0;
-const ask: typeof fetch = (...request) => {
+const countedFetch: typeof fetch = (...request) => {
   underway++;
   return nodeFetch(...request).finally(() => underway--);
 };
@@ -33,7 +33,7 @@ async function send(id: number, { method, url, headers, data }: Query) {
   running.add(id);
   const emit = (event: string, ...data: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...data]);
   try {
-    const response = await ask(url, { method, headers, body: bodyOf(data) });
+    const response = await countedFetch(url, { method, headers, body: bodyOf(data) });
     const text = await response.text();
     emit('didReceiveNetworkResponse', response.status, Object.fromEntries(response.headers), response.url);
     emit('didReceiveNetworkData', text);
