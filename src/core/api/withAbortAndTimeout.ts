@@ -10,6 +10,8 @@ export type RequestLimits = {
   timeoutMs?: number;
   /** For calls before the sign-in: they need no session, and send no token. */
   anonymous?: boolean;
+  /** For hosts other than our server: if one can't be reached, that doesn't mean that the phone was offline. */
+  isExternal?: boolean;
 };
 
 /**
@@ -17,7 +19,7 @@ export type RequestLimits = {
  * ApiFailure. `restart` restarts the timeout.
  */
 export async function withAbortAndTimeout<Result>(
-  { signal, timeoutMs = DEFAULT_TIMEOUT_MS, anonymous = false }: RequestLimits,
+  { signal, timeoutMs = DEFAULT_TIMEOUT_MS, anonymous = false, isExternal = false }: RequestLimits,
   send: (signal: AbortSignal, restart: () => void) => Promise<Result>,
   offlineText = OFFLINE,
 ): Promise<Result> {
@@ -41,7 +43,7 @@ export async function withAbortAndTimeout<Result>(
     if (limits.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT;
     if (error instanceof ApiFailure && !hasTimedOut) throw error;
-    noteConnectionLost();
+    if (!isExternal) noteConnectionLost();
     if (hasTimedOut) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     throw new ApiFailure('offline', offlineText, { isUnsent: error === UNSENT });
   } finally {

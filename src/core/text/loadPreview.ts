@@ -33,18 +33,21 @@ const nullAfter = <Result>(timeoutMs: number, promise: Promise<Result>) =>
  * the page can't be loaded in time.
  */
 export const loadPreview = (link: string, signal?: AbortSignal) =>
-  withAbortAndTimeout({ signal, timeoutMs: TIMEOUT_MS }, async (limited): Promise<PreviewedPage | null> => {
-    const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
-    const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
-    if (!page || !title) return null;
+  withAbortAndTimeout(
+    { signal, timeoutMs: TIMEOUT_MS, isExternal: true },
+    async (limited): Promise<PreviewedPage | null> => {
+      const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
+      const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
+      if (!page || !title) return null;
 
-    // The image library would follow redirects to any address, so they are checked here. If the server doesn't answer
-    // soon, the picture is shown unchecked.
-    const found = await follow(picture && previewAddress(picture, page.address), (address) =>
-      nullAfter(TIMEOUT_MS / 5, readRedirect(address, limited)),
-    );
-    if (!found) return { title, description, picture: null };
-    const isMeasured = width > 0 && height > 0;
-    const size = isMeasured ? { width, height } : await nullAfter(TIMEOUT_MS / 2.5, pictureSize(found.address));
-    return { title, description, picture: size && { uri: found.address, ...size } };
-  });
+      // The image library would follow redirects to any address, so they are checked here. If the server doesn't answer
+      // soon, the picture is shown unchecked.
+      const found = await follow(picture && previewAddress(picture, page.address), (address) =>
+        nullAfter(TIMEOUT_MS / 5, readRedirect(address, limited)),
+      );
+      if (!found) return { title, description, picture: null };
+      const isMeasured = width > 0 && height > 0;
+      const size = isMeasured ? { width, height } : await nullAfter(TIMEOUT_MS / 2.5, pictureSize(found.address));
+      return { title, description, picture: size && { uri: found.address, ...size } };
+    },
+  );

@@ -7,7 +7,8 @@ import { Picture, retryPictures } from './Picture';
 type ShownPicture = { isRequested: () => boolean; load: () => Promise<void>; fail: (error?: string) => Promise<void> };
 
 const answer = () => withAbortAndTimeout({ anonymous: true }, async () => {});
-const loseRequest = () => withAbortAndTimeout({ anonymous: true }, () => Promise.reject()).catch(() => {});
+const loseRequest = (isExternal = false) =>
+  withAbortAndTimeout({ anonymous: true, isExternal }, () => Promise.reject()).catch(() => {});
 
 const show = async (...uris: string[]) => {
   const pictures = uris.map((uri) => <Picture key={uri} uri={uri} label="" testID={uri} />);
@@ -43,7 +44,7 @@ it('is requested again after a failure: on pull to refresh, and when other reque
   expect(picture.isRequested()).toBe(false); // the file may be broken
 });
 
-it('is retried once after each outage, though other pictures fail later', async () => {
+it('is retried once after each outage, though other pictures and external hosts fail later', async () => {
   const [broken, ...others] = await show('https://a.ci/broken.jpg', 'https://a.ci/1.jpg', 'https://a.ci/2.jpg');
   await broken.fail();
   for (const other of others) {
@@ -53,6 +54,7 @@ it('is retried once after each outage, though other pictures fail later', async 
     await broken.fail();
     await other.fail();
     jest.advanceTimersByTime(21_000);
+    await loseRequest(true);
     await act(answer);
     expect({ broken: broken.isRequested(), other: other.isRequested() }).toEqual({ broken: false, other: true });
     jest.advanceTimersByTime(21_000);
