@@ -70,7 +70,7 @@ const AUDIENCE = ['sond_diffusion', 'sond_group'];
 
 /** The fields of which the value differs from at least one of `shown`. */
 export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
-  const changed = shown.flatMap((one) => Object.keys(changedFields(payload, one)));
+  const changed = shown.flatMap((earlier) => Object.keys(changedFields(payload, earlier)));
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
 

@@ -71,7 +71,7 @@ it('each publication has its own progress and cancel, and continues after a new 
 
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const outcomes: Promise<string>[] = [];
-  resume<Content>('opinion', true, (left) => outcomes.push(run(left, job()).then(({ how }) => how)));
+  resume<Content>('opinion', true, (item) => outcomes.push(run(item, job()).then(({ how }) => how)));
   await advanceTime(60_000);
   // The second one was cancelled, and the user hasn't chosen yet between a retry and giving up.
   expect(await Promise.all(outcomes)).toEqual(['sent', 'failed']);
@@ -79,8 +79,8 @@ it('each publication has its own progress and cancel, and continues after a new 
 });
 
 it('after a restart with outdated storage, only items that never arrived are sent', async () => {
-  const twins = [item(), item()];
-  const outcomes = twins.map((one) => run(one, job({ cachedBaseline: () => 0 })));
+  const identical = [item(), item()];
+  const outcomes = identical.map((unsent) => run(unsent, job({ cachedBaseline: () => 0 })));
   const kept = stored();
   await advanceTime(60_000);
   await Promise.all(outcomes);
@@ -91,7 +91,7 @@ it('after a restart with outdated storage, only items that never arrived are sen
   storage.unsentPublications.set([...kept, { ...kept[0]!, id: 'third' }]);
   jest.spyOn(keyValueStore, 'isWritten').mockReturnValueOnce(false);
   storage.cacheSondCaption.set('more than published is room for');
-  resume<Content>('opinion', true, (left) => void run(left, job({ cachedBaseline: () => 0 })));
+  resume<Content>('opinion', true, (item) => void run(item, job({ cachedBaseline: () => 0 })));
   await advanceTime(120_000);
   expect({ published, stored: stored().length }).toEqual({ published: 3, stored: 0 });
 });
@@ -150,10 +150,10 @@ it.each<[string, FailureKind]>([
 it.each([
   ['during the search', 15_000, 'sent', 0],
   ['after the failure was reported', 40_000, 'failed', 1],
-])('an item that arrives %s is published once', async (_, afterMs, how, left) => {
+])('an item that arrives %s is published once', async (_, afterMs, how, storedAfter) => {
   const outcome = publish({ resends: 0, send: () => (setTimeout(arrive, afterMs), fail('offline')) });
   await advanceTime(35_000);
-  expect({ outcome: (await outcome).how, stored: stored().length }).toEqual({ outcome: how, stored: left });
+  expect({ outcome: (await outcome).how, stored: stored().length }).toEqual({ outcome: how, stored: storedAfter });
   await advanceTime(10_000);
   for (const failed of stored() as Unsent<Content>[]) expect((await run(reactivated(failed), job())).how).toBe('sent');
   expect({ published, stored: stored() }).toEqual({ published: 1, stored: [] });
@@ -192,8 +192,8 @@ it('two identical items that were cancelled after they had arrived are not sent 
     shown()!.cancel();
     expect((await outcome).how).toBe('failed');
   }
-  for (const twin of stored() as Unsent<Content>[]) {
-    const again = run(reactivated(twin), job());
+  for (const unsent of stored() as Unsent<Content>[]) {
+    const again = run(reactivated(unsent), job());
     await advanceTime(35_000);
     expect((await again).how).toBe('sent');
   }
@@ -257,8 +257,8 @@ it('a lost item is not mistaken for an identical one that was sent earlier and f
   const third = publish(lost);
   await advanceTime(35_000);
   expect((await third).how).toBe('failed');
-  for (const twin of stored() as Unsent<Content>[]) {
-    const again = run(reactivated(twin), job({ send: () => arrive().then(() => fail('offline')) }));
+  for (const unsent of stored() as Unsent<Content>[]) {
+    const again = run(reactivated(unsent), job({ send: () => arrive().then(() => fail('offline')) }));
     await advanceTime(35_000);
     expect((await again).how).toBe('sent');
   }
@@ -277,7 +277,7 @@ it.each([
   expect({ shown: shown(), stored: stored().length }).toEqual({ shown: undefined, stored: 1 });
 
   const outcomes: Promise<string>[] = [];
-  const search = (left: Unsent<Content>) => outcomes.push(run(left, job()).then((outcome) => outcome.how));
+  const search = (unsent: Unsent<Content>) => outcomes.push(run(unsent, job()).then((outcome) => outcome.how));
   dismiss(first, search);
   await advanceTime(10_000);
   expect(shown()).toMatchObject({ phase: 'checking' });

@@ -66,7 +66,7 @@ const full: OpinionPayload = {
 
 const empty = { publishingMoment: null, pollEnabled: false, choices: {} };
 
-/** One of awa's. */
+/** An agora of which awa is a member. */
 const AGORA = 304;
 
 const isOurs = ({ sond_caption }: OpinionRecord) => sond_caption.startsWith('Un «essai»');
@@ -135,14 +135,14 @@ describe('an opinion that the user gives up after a failure', () => {
   const inTab = storage.opinionDraft('tab');
 
   it('goes into the tab’s draft with its files if the user has left the agora', async () => {
-    const left = 305;
-    const payload = { ...full, publishingMoment: null, sond_group: left };
-    await publishOpinion(payload, { place: `${left}`, draft });
+    const formerAgora = 305;
+    const payload = { ...full, publishingMoment: null, sond_group: formerAgora };
+    await publishOpinion(payload, { place: `${formerAgora}`, draft });
     expect(alertMessages()).toEqual([
       expect.stringMatching(/^Cette agora n'est plus disponible. .* l'onglet Opinion.$/),
     ]);
     expect(storage.unsentPublications.get()).toEqual([]);
-    expect(storage.opinionDraft(`${left}`).get()).toBeUndefined();
+    expect(storage.opinionDraft(`${formerAgora}`).get()).toBeUndefined();
     const [one, two, three] = [11, 12, 13].map((width) => ({ width }));
     const media = { sond_picture: { width: 16 }, ATTACHMENT_1: one, ATTACHMENT_2: two, ATTACHMENT_4: three };
     const files = {
@@ -153,7 +153,7 @@ describe('an opinion that the user gives up after a failure', () => {
     expect(inTab.get()).toMatchObject({ ...draft, ...files });
 
     const more = { sond_caption: 'Sans place' };
-    await publishOpinion({ ...payload, ...more }, { place: `${left}`, draft: { ...draft, ...more } });
+    await publishOpinion({ ...payload, ...more }, { place: `${formerAgora}`, draft: { ...draft, ...more } });
     expect(inTab.get()).toMatchObject(draft);
     const noRoom = 'Cette agora n\'est plus disponible.\n\n"Sans place"';
     expect(alertMessages().at(-1)).toBe(noRoom);
@@ -211,7 +211,8 @@ describe('an edit', () => {
   let edited: OpinionRecord;
   let edit: OpinionPayload;
   let begun: OpinionPayload;
-  const widths = async () => (await fetchOpinionDetail(edited.sond_id)).attachments.map((one) => one.attach_width);
+  const widths = async () =>
+    (await fetchOpinionDetail(edited.sond_id)).attachments.map(({ attach_width }) => attach_width);
 
   beforeEach(async () => {
     await publishOpinion(full);

@@ -31,11 +31,18 @@ export function refreshMoved(from: number, { sond_group: to, publishingMoment }:
 
 type Field = keyof OpinionRecord;
 
-const WORDS: Field[] = ['sond_caption', 'sond_background', 'sond_place_name', 'sond_edited_at'];
-const REACH: Field[] = ['sond_diffusion', 'sond_group', 'agora', 'sond_publishing', 'sond_finished_at'];
-const MAIN: Field[] = ['sond_type', 'sond_picture', 'sond_thumbnail', 'sond_width', 'sond_height', 'sond_duration'];
-const FILES: Field[] = ['sond_audio', 'sond_filename', 'attachments', 'sond_media_download'];
-const FACTS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
+const TEXT_FIELDS: Field[] = ['sond_caption', 'sond_background', 'sond_place_name', 'sond_edited_at'];
+const AUDIENCE_FIELDS: Field[] = ['sond_diffusion', 'sond_group', 'agora', 'sond_publishing', 'sond_finished_at'];
+const MEDIA_FIELDS: Field[] = [
+  'sond_type',
+  'sond_picture',
+  'sond_thumbnail',
+  'sond_width',
+  'sond_height',
+  'sond_duration',
+];
+const ATTACHMENT_FIELDS: Field[] = ['sond_audio', 'sond_filename', 'attachments', 'sond_media_download'];
+const MEDIA_DETAILS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type'];
 
 /** Keeps trying for minutes, since every list shows the old text until then. */
 const RETRY_DELAYS_MS = [1000, 5000, 30_000, 120_000];
@@ -56,5 +63,6 @@ async function refresh(sond_id: number, changed: Field[]) {
   }
 }
 
-export const refreshEdited = (sond_id: number) => refresh(sond_id, [...WORDS, ...REACH, ...MAIN, ...FILES, ...FACTS]);
+export const refreshEdited = (sond_id: number) =>
+  refresh(sond_id, [...TEXT_FIELDS, ...AUDIENCE_FIELDS, ...MEDIA_FIELDS, ...ATTACHMENT_FIELDS, ...MEDIA_DETAILS]);
 export const refreshShared = (sond_id: number) => refresh(sond_id, ['shares', 'shares_count']);

@@ -73,13 +73,17 @@ describe('a request', () => {
   });
 
   it('is reported as unsent if Android says so', async () => {
+<<<<<<< HEAD
     const [, words] = /NOTHING_SENT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
+=======
+    const [, message] = /NOTHING_LEFT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
+>>>>>>> 3559966c (Name the fields of a refresh and the tests of the outbox)
     const fetch = jest.spyOn(globalThis, 'fetch');
-    for (const [message, isUnsent] of [
-      [words, true],
+    for (const [text, isUnsent] of [
+      [message, true],
       ['Connection reset', false],
     ] as const) {
-      fetch.mockRejectedValueOnce(new Error(message));
+      fetch.mockRejectedValueOnce(new Error(text));
       await expect(call('api/a', { method: 'POST' })).rejects.toMatchObject({ kind: 'offline', isUnsent });
     }
   });

@@ -56,9 +56,9 @@ export const hasFailed = (state: DeliveryState) => ['failed', 'uncertain'].inclu
 
 export type Delivery<Baseline> = {
   state: DeliveryState;
-  /** The newest id on the server before the first attempt. Only items above it can be this one. */
+  /** The newest id on the server before the first attempt. Only an item with a higher id can be this one. */
   baseline?: Baseline;
-  /** The baseline when the item was written, used if the storage was too full to save a later one. */
+  /** The newest known id when the item was written. Used if the storage was too full to save a baseline. */
   after?: Baseline;
 };
 

@@ -24,7 +24,7 @@ export async function withAbortAndTimeout<Result>(
   offlineText = OFFLINE,
 ): Promise<Result> {
   if (signal?.aborted) throw new ApiFailure('aborted', 'Aborted');
-  if (!anonymous && !session.state().access_token) throw new ApiFailure('aborted', 'Nobody is signed in');
+  if (!anonymous && !session.state().access_token) throw new ApiFailure('aborted', 'No user is signed in');
 
   const timeout = new AbortController();
   const limits = anySignal([signal, timeout.signal, anonymous ? undefined : session.signal()]);
