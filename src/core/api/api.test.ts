@@ -73,11 +73,7 @@ describe('a request', () => {
   });
 
   it('is reported as unsent if Android says so', async () => {
-<<<<<<< HEAD
-    const [, words] = /NOTHING_SENT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
-=======
-    const [, message] = /NOTHING_LEFT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
->>>>>>> 3559966c (Name the fields of a refresh and the tests of the outbox)
+    const [, message] = /NOTHING_SENT = "(.+)"/.exec(readFileSync('tools/SendOnce.kt', 'utf8'))!;
     const fetch = jest.spyOn(globalThis, 'fetch');
     for (const [text, isUnsent] of [
       [message, true],
