@@ -12,7 +12,7 @@ export const [ME, BEN] = [1, 2];
 export const PAGE = 5;
 
 /** `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `fault`: status 500. */
-export type Fate = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
+export type CallOutcome = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
 
 export function signInAs(user_id: number) {
@@ -37,9 +37,9 @@ export function chatBackEnd() {
     isBlocked: false,
     /** How far the server's clock is ahead of the phone's. */
     aheadMs: 0,
-    /** What happens to the next calls of each kind, one entry for each call. Later calls follow `usual`. */
-    fates: { post: [], page: [], unread: [], read: [], delete: [], inbox: [] } as Record<Call, Fate[]>,
-    usual: (_call: Call): Fate => ({}),
+    /** What happens to the next calls of each kind, one entry for each call. Later calls follow `defaultOutcome`. */
+    nextOutcomes: { post: [], page: [], unread: [], read: [], delete: [], inbox: [] } as Record<Call, CallOutcome[]>,
+    defaultOutcome: (_call: Call): CallOutcome => ({}),
     /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
@@ -69,7 +69,7 @@ export function chatBackEnd() {
   async function serve<Answer>(call: Call, handle: () => Answer) {
     const signal = session.signal();
     if (!isOnline) throw new ApiFailure('offline', 'No network');
-    const { how, ms = 100 } = backEnd.fates[call].shift() ?? backEnd.usual(call);
+    const { how, ms = 100 } = backEnd.nextOutcomes[call].shift() ?? backEnd.defaultOutcome(call);
     await pause(ms / 2, signal);
     const answer = !how || how === 'lose' ? handle() : undefined;
     await pause(ms / 2, signal);

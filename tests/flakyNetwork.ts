@@ -27,7 +27,7 @@ export function flakyNetwork() {
 
   const network = {
     /** Decides what happens to a request when it is sent. */
-    fate: (_path: string, _method: string): NetworkFault => ({}),
+    faultOf: (_path: string, _method: string): NetworkFault => ({}),
     /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
       isOnline = isNow;
@@ -42,13 +42,13 @@ export function flakyNetwork() {
     },
     /** Runs the test's own requests on a working network. */
     async withoutFaults<Result>(work: () => Promise<Result>): Promise<Result> {
-      const [fate, wasOnline] = [network.fate, isOnline];
-      Object.assign(network, { fate: () => ({}) });
+      const [faultOf, wasOnline] = [network.faultOf, isOnline];
+      Object.assign(network, { faultOf: () => ({}) });
       isOnline = true;
       let hasEnded = false;
       const result = work().finally(() => (hasEnded = true));
       while (!hasEnded) await network.advanceTime(100);
-      Object.assign(network, { fate });
+      Object.assign(network, { faultOf });
       isOnline = wasOnline;
       return result;
     },
@@ -59,7 +59,7 @@ export function flakyNetwork() {
   };
 
   const fetch = async (address: string, options: RequestInit = {}) => {
-    const { how, ms = 0 } = network.fate(address, options.method ?? 'GET');
+    const { how, ms = 0 } = network.faultOf(address, options.method ?? 'GET');
     const way = async () => {
       const [called, end] = [new AbortController(), () => called.abort()];
       options.signal?.addEventListener('abort', end);

@@ -117,7 +117,7 @@ function countRequests(request: string) {
     /** Sets what happens to this request and to all others from now on. Resets the count. */
     setFaults(its: NetworkFault, others: NetworkFault = {}) {
       sent = 0;
-      network.fate = (path, method) => {
+      network.faultOf = (path, method) => {
         if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;
         sent++;
         return its;

@@ -83,7 +83,7 @@ async function run(seed: number) {
   let isOnline = true;
   // How many of ten requests fail. It changes from time to time, up to a complete outage.
   let failuresInTen = 5;
-  network.fate = () => ({
+  network.faultOf = () => ({
     how: below(10) < failuresInTen ? one('stay', 'drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });

@@ -88,14 +88,14 @@ test('nothing is marked as read until the first page is loaded, which is retried
   unsubscribes.splice(1).forEach((unsubscribe) => unsubscribe());
   const reads = () => jest.mocked(markRead).mock.calls.length;
   const before = reads();
-  backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
+  backEnd.defaultOutcome = (call) => (call === 'page' ? { how: 'drop' } : {});
   backEnd.store(BEN, 'missed');
   await open();
   await advanceTime(30_000);
   benWrites('live');
   await advanceTime(1000);
   expect({ last: shown().at(-1), reads: reads() }).toEqual({ last: 'live', reads: before });
-  backEnd.usual = () => ({});
+  backEnd.defaultOutcome = () => ({});
   await advanceTime(4000);
   expect(shown()).toEqual(['old 0', 'old 1', 'old 2', 'missed', 'live']);
   expect(reads()).toBeGreaterThan(before);
@@ -103,7 +103,7 @@ test('nothing is marked as read until the first page is loaded, which is retried
 
 test('messages that both sides write at the same time have the same order as on the server', async () => {
   await open();
-  backEnd.fates.post = [{ ms: 2000 }, { ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ ms: 2000 }, { ms: 2000 }];
   send('mine');
   await advanceTime(1500);
   benWrites('his');
@@ -120,7 +120,7 @@ test('an empty conversation shows no error while polls fail', async () => {
   await open();
   connection.setState('unavailable');
   await advanceTime(1000);
-  backEnd.usual = () => ({ how: 'drop' });
+  backEnd.defaultOutcome = () => ({ how: 'drop' });
   for (let ticks = 0; ticks < 10; ticks++) {
     await advanceTime(1000);
     expect(thread().state.firstPage).not.toBe('failed');
@@ -133,7 +133,7 @@ test('a late first page keeps the changes made since its request, and re-renders
   void fetchMessages(thread()); // the messages have the status "read" now
   await advanceTime(1000);
   const unchanged = thread().state.sent[0];
-  backEnd.fates.page = [{ ms: 2000 }];
+  backEnd.nextOutcomes.page = [{ ms: 2000 }];
   void fetchMessages(thread());
   await advanceTime(1100);
   benWrites('live');
@@ -146,7 +146,7 @@ test('a late first page keeps the changes made since its request, and re-renders
 });
 
 test('a message that fails does not prevent the first page from loading', async () => {
-  backEnd.usual = (call) => (call === 'post' ? { how: 'refuse' } : {});
+  backEnd.defaultOutcome = (call) => (call === 'post' ? { how: 'refuse' } : {});
   send('stuck');
   fill(1);
   await open();
@@ -213,7 +213,7 @@ test("a clear event empties only its partner's conversation, and an earlier page
 test('deleting all messages succeeds although its answer is lost and the partner writes a new one', async () => {
   fill(2);
   await open();
-  backEnd.fates.inbox = [{ how: 'lose' }];
+  backEnd.nextOutcomes.inbox = [{ how: 'lose' }];
   const emptied = deleteAllMessages(thread());
   await advanceTime(1000);
   benWrites('new');
@@ -225,7 +225,7 @@ test('a read event marks the sent messages, and one being sent gets its status f
   await open();
   send('one');
   await advanceTime(1000);
-  backEnd.fates.post = [{ ms: 2000 }, { how: 'refuse' }];
+  backEnd.nextOutcomes.post = [{ ms: 2000 }, { how: 'refuse' }];
   send('two');
   send('three');
   await advanceTime(1500);
@@ -246,7 +246,7 @@ test('without the live channel the conversation is polled, and a message of a lo
   await advanceTime(3000);
   backEnd.store(BEN, 'one');
   await advanceTime(3000);
-  backEnd.fates.unread = [{ how: 'lose' }];
+  backEnd.nextOutcomes.unread = [{ how: 'lose' }];
   backEnd.store(BEN, 'two');
   await advanceTime(6000);
   expect(shown()).toEqual(['old 0', 'one', 'two']);
@@ -282,10 +282,10 @@ test('live messages cause no reload of the conversation, however fast they arriv
 
 test('without the live channel, the search for a lost answer loses no message of the partner', async () => {
   connection.setState('unavailable');
-  backEnd.usual = (call) => ({ ms: call === 'page' ? 900 : 100 });
+  backEnd.defaultOutcome = (call) => ({ ms: call === 'page' ? 900 : 100 });
   await open();
   for (let ms = 0; ms < 4000; ms += 250) {
-    backEnd.fates.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ how: 'lose' }];
     send(`mine at ${ms}`);
     await advanceTime(ms);
     backEnd.store(BEN, `his at ${ms}`);

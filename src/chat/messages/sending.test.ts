@@ -3,7 +3,7 @@ import { showAlert } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
-import { BEN, chatBackEnd, type Fate, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
+import { BEN, chatBackEnd, type CallOutcome, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
 import { restartSession } from '../../../tests/restartSession';
 import { seededRandom } from '../../../tests/seededRandom';
 import { advanceTime } from '../../../tests/time';
@@ -85,7 +85,7 @@ test('a sent message is shown at once, keeps its bubble and its local file, and 
 });
 
 test('text messages are sent in order, and do not wait for an upload', async () => {
-  backEnd.fates.post = [{ ms: 9000 }, { ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ ms: 9000 }, { ms: 2000 }];
   send('film', picture);
   ['a', 'b', 'c'].forEach((text) => send(text));
   await advanceTime(60_000);
@@ -99,7 +99,7 @@ test.each([
   ['fault', 'new'],
   ['drop', 'new'],
 ] as const)('a message is sent although the conversation fails to load: %s, %s conversation', async (how, age) => {
-  backEnd.usual = (call) => (call === 'page' ? { how } : {});
+  backEnd.defaultOutcome = (call) => (call === 'page' ? { how } : {});
   if (age === 'new') clearStorage();
   restart();
   open();
@@ -109,7 +109,7 @@ test.each([
 });
 
 test('a slow message is sent and shown once, although the user opens and leaves the conversation several times', async () => {
-  backEnd.fates.post = [{ ms: 6000 }];
+  backEnd.nextOutcomes.post = [{ ms: 6000 }];
   send('one');
   for (let times = 0; times < 8; times++) {
     open();
@@ -123,13 +123,13 @@ test('a slow message is sent and shown once, although the user opens and leaves 
 });
 
 describe('after a failure', () => {
-  test.each<[string, Fate[], Partial<MessageDraft>]>([
+  test.each<[string, CallOutcome[], Partial<MessageDraft>]>([
     ['a text whose answer is lost', [{ how: 'lose' }], {}],
     ['a text whose request is interrupted', [{ how: 'drop' }], {}],
     ['a picture whose answer is lost', [{ how: 'lose' }], picture],
     ['a picture that is sent at the third attempt', [{ how: 'drop' }, { how: 'drop' }], picture],
-  ])('a retry sends the message without an error: %s', async (_, fates, draft) => {
-    backEnd.fates.post = fates;
+  ])('a retry sends the message without an error: %s', async (_, outcomes, draft) => {
+    backEnd.nextOutcomes.post = outcomes;
     send('one', draft);
     await advanceTime(60_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
@@ -138,15 +138,15 @@ describe('after a failure', () => {
   });
 
   test('a message whose answer is lost stays pending while the search for it fails, and the next one waits', async () => {
-    backEnd.fates.post = [{ how: 'lose' }];
-    backEnd.usual = (call) => (call === 'page' ? { how: 'drop' } : {});
+    backEnd.nextOutcomes.post = [{ how: 'lose' }];
+    backEnd.defaultOutcome = (call) => (call === 'page' ? { how: 'drop' } : {});
     send('one');
     send('two');
     await advanceTime(600_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one…', 'two…'] });
     expect(showAlert).not.toHaveBeenCalled();
     Array.from({ length: PAGE + 1 }, () => backEnd.store(BEN, 'from ben'));
-    backEnd.usual = () => ({});
+    backEnd.defaultOutcome = () => ({});
     await advanceTime(60_000);
     expect(backEnd.texts().filter((text) => text !== 'from ben')).toEqual(['one', 'two']);
     expect(thread().state.pending).toEqual([]);
@@ -168,13 +168,13 @@ describe('after a failure', () => {
   });
 
   test('messages wait while the phone is online without internet access', async () => {
-    backEnd.usual = () => ({ how: 'drop' });
+    backEnd.defaultOutcome = () => ({ how: 'drop' });
     leave();
     open();
     ['a', 'b'].forEach((text) => send(text));
     await advanceTime(600_000);
     expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['a…', 'b…'], isOffline: true });
-    backEnd.usual = () => ({});
+    backEnd.defaultOutcome = () => ({});
     await advanceTime(60_000);
     expect({ server: backEnd.texts(), isOffline: thread().state.isOffline }).toEqual({
       server: ['a', 'b'],
@@ -187,12 +187,12 @@ describe('after a failure', () => {
     leave();
     clearStorage();
     signInAs(ME);
-    backEnd.usual = () => ({ how: 'drop' });
+    backEnd.defaultOutcome = () => ({ how: 'drop' });
     send('one');
     await advanceTime(20_000);
     expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['one…'], isOffline: true });
-    backEnd.usual = () => ({});
-    backEnd.fates.post = [{ how: 'lose' }];
+    backEnd.defaultOutcome = () => ({});
+    backEnd.nextOutcomes.post = [{ how: 'lose' }];
     await advanceTime(60_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     expect(showAlert).not.toHaveBeenCalled();
@@ -200,7 +200,7 @@ describe('after a failure', () => {
 
   describe('by a refusal', () => {
     beforeEach(async () => {
-      backEnd.fates.post = [{ how: 'refuse' }];
+      backEnd.nextOutcomes.post = [{ how: 'refuse' }];
       send('one');
       await advanceTime(10);
       leave();
@@ -240,11 +240,11 @@ describe('after a failure', () => {
   });
 
   test('a failed picture is not mistaken for one sent later from another phone', async () => {
-    backEnd.usual = (call) => (call === 'post' ? { how: 'drop' } : {});
+    backEnd.defaultOutcome = (call) => (call === 'post' ? { how: 'drop' } : {});
     send('', picture);
     await advanceTime(2 * 3_600_000);
     backEnd.store(ME, '', { attachments: [{ attach_type: 'image' }] as never });
-    backEnd.usual = () => ({});
+    backEnd.defaultOutcome = () => ({});
     press('again');
     await advanceTime(60_000);
     expect(backEnd.messages).toHaveLength(2);
@@ -252,7 +252,7 @@ describe('after a failure', () => {
 
   test('a failed text is not mistaken for an equal one sent before', async () => {
     backEnd.store(ME, 'ok', { chat_messages_datetime: new Date(Date.now() - 3_600_000).toISOString() });
-    backEnd.fates.post = [{}, { how: 'drop' }];
+    backEnd.nextOutcomes.post = [{}, { how: 'drop' }];
     send('ok');
     send('ok');
     await advanceTime(60_000);
@@ -261,7 +261,7 @@ describe('after a failure', () => {
 
   test("a lost answer is resolved although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
-    backEnd.fates.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ how: 'lose' }];
     send('one');
     await advanceTime(60_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
@@ -271,7 +271,7 @@ describe('after a failure', () => {
     backEnd.aheadMs = 2 * 3_600_000;
     send('one');
     await advanceTime(1000);
-    backEnd.fates.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ how: 'lose' }];
     send('two');
     await advanceTime(200);
     jest.setSystemTime(Date.now() + 1.5 * 3_600_000);
@@ -281,7 +281,7 @@ describe('after a failure', () => {
   });
 
   test('a failed picture is not mistaken for an equal one sent after it', async () => {
-    backEnd.fates.post = Array<Fate>(4).fill({ how: 'drop' });
+    backEnd.nextOutcomes.post = Array<CallOutcome>(4).fill({ how: 'drop' });
     const first = send('', picture);
     send('', picture);
     await advanceTime(300_000);
@@ -296,7 +296,7 @@ test.each([
 ])(
   'after a restart %s the server has received the message, it is there once, without opening the conversation',
   async (_, ms) => {
-    backEnd.fates.post = [{ ms: 2000 }];
+    backEnd.nextOutcomes.post = [{ ms: 2000 }];
     send('one', picture);
     send('two', { replyTo: thread().state.pending[0] });
     await advanceTime(ms);
@@ -321,7 +321,7 @@ test('an unsent message of an older app version is not mistaken for an equal one
 });
 
 test('with a full storage, the outdated copies of sent messages are not sent again, but a missing message is', async () => {
-  backEnd.fates.post = [{ ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ ms: 2000 }];
   ['one', 'one', 'two'].forEach((text) => send(text));
   const kept = storage
     .chatPendingMessages(ME, BEN)
@@ -340,7 +340,7 @@ test('with a full storage, the outdated copies of sent messages are not sent aga
 });
 
 test('a message whose file is missing fails, and its reply is sent', async () => {
-  backEnd.fates.post = [{ ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ ms: 2000 }];
   send('two', { replyTo: send('one', picture) });
   await advanceTime(500);
   jest.mocked(findFile).mockResolvedValue(null);
@@ -350,14 +350,14 @@ test('a message whose file is missing fails, and its reply is sent', async () =>
 });
 
 test('a reply to a message that was never sent has no parent', async () => {
-  backEnd.fates.post = [{ how: 'refuse' }];
+  backEnd.nextOutcomes.post = [{ how: 'refuse' }];
   send('two', { replyTo: send('one') });
   await advanceTime(60_000);
   expect(backEnd.messages).toMatchObject([{ chat_messages_text: 'two', message_parent_id: null }]);
 });
 
 describe('deleting a message', () => {
-  test.each<[string, Fate, number]>([
+  test.each<[string, CallOutcome, number]>([
     ['before it is sent', {}, 0],
     ['before the server receives it', { ms: 2000 }, 500],
     ['before its answer', { ms: 2000 }, 1500],
@@ -366,8 +366,8 @@ describe('deleting a message', () => {
     ['whose request is interrupted', { ms: 2000, how: 'drop' }, 500],
     ['that was refused', { how: 'refuse' }, 1000],
     ['just before a restart', { ms: 2000 }, 1500],
-  ])('%s removes it everywhere', async (when, fate, ms) => {
-    backEnd.fates.post = [fate];
+  ])('%s removes it everywhere', async (when, outcome, ms) => {
+    backEnd.nextOutcomes.post = [outcome];
     const { _id } = send('one', picture);
     if (ms) await advanceTime(ms);
     void handleDeleteMessage(thread(), _id);
@@ -382,7 +382,7 @@ describe('deleting a message', () => {
   test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (how) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(60_000);
-    backEnd.fates.delete = Array<Fate>(5).fill({ how });
+    backEnd.nextOutcomes.delete = Array<CallOutcome>(5).fill({ how });
     void handleDeleteMessage(thread(), 2);
     expect(shown()).toEqual(['a', 'c']);
     await advanceTime(60_000);
@@ -392,7 +392,7 @@ describe('deleting a message', () => {
 });
 
 test('after a sign-out, nothing of the account is sent, stored or shown', async () => {
-  backEnd.fates.post = [{ how: 'drop' }, { ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ how: 'drop' }, { ms: 2000 }];
   send('one', picture);
   send('two');
   send('three');
@@ -418,7 +418,7 @@ test('with random failures, every message arrives once and none stays pending', 
     await advanceTime(1000);
     const outcomes = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
     // Only posts are refused: a refused page would mean a blocked conversation, a refused deletion keeps a message.
-    backEnd.usual = (call) => ({ ms: below(3000), how: outcomes[below(call === 'post' ? 5 : 4)] });
+    backEnd.defaultOutcome = (call) => ({ ms: below(3000), how: outcomes[below(call === 'post' ? 5 : 4)] });
 
     const expected = new Set<string>();
     for (let step = 0; step < 25; step++) {
@@ -434,7 +434,7 @@ test('with random failures, every message arrives once and none stays pending', 
       }
       await advanceTime(below(2000));
     }
-    backEnd.usual = () => ({});
+    backEnd.defaultOutcome = () => ({});
     await advanceTime(300_000);
     thread().state.pending.forEach(({ _id }) => sendAgain(thread(), _id));
     await advanceTime(300_000);
