@@ -1,19 +1,19 @@
 /**
- * For what is asked for again and again: an answer counts unless one that was asked for later has been taken already.
+ * For requests that may overtake each other: an answer is accepted unless the answer of a later request has been.
  *
- *     const ask = latestWins();
- *     const isNews = ask();
+ *     const startRequest = latestWins();
+ *     const isLatest = startRequest();
  *     const answer = await load();
- *     if (isNews()) show(answer);
+ *     if (isLatest()) show(answer);
  */
 export function latestWins() {
-  let asked = 0;
-  let taken = 0;
+  let lastStarted = 0;
+  let lastAccepted = 0;
   return () => {
-    const turn = ++asked;
+    const request = ++lastStarted;
     return () => {
-      if (turn <= taken) return false;
-      taken = turn;
+      if (request <= lastAccepted) return false;
+      lastAccepted = request;
       return true;
     };
   };

@@ -1,19 +1,19 @@
 /**
- * Works of one line run one after the other, in the order in which they were asked for; a failure holds up none.
+ * Runs the tasks of one key one after the other, in the order of the calls. A failed task does not stop the next one.
  *
- *     const inTurn = lines();
- *     await inTurn(`block ${user_id}`, () => turnOver(user_id));
+ *     const enqueue = serialQueue();
+ *     await enqueue(`block ${user_id}`, () => toggleBlock(user_id));
  */
 export function serialQueue() {
-  const ends = new Map<string | number, Promise<unknown>>();
-  return <Result>(line: string | number, work: () => Promise<Result>): Promise<Result> => {
-    const turn = (ends.get(line) ?? Promise.resolve()).then(work);
-    const end = turn
+  const lastTasks = new Map<string | number, Promise<unknown>>();
+  return <Result>(key: string | number, task: () => Promise<Result>): Promise<Result> => {
+    const result = (lastTasks.get(key) ?? Promise.resolve()).then(task);
+    const settled = result
       .catch(() => {})
       .then(() => {
-        if (ends.get(line) === end) ends.delete(line);
+        if (lastTasks.get(key) === settled) lastTasks.delete(key);
       });
-    ends.set(line, end);
-    return turn;
+    lastTasks.set(key, settled);
+    return result;
   };
 }

@@ -1,4 +1,4 @@
-/** Rejects when the work has no answer in time. It is only waited for no longer, not ended. */
+/** Rejects when the work takes longer than this. The work itself is not aborted. */
 export function withTimeout<Answer>(ms: number, work: Promise<Answer>): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(new Error(`No answer within ${ms} ms.`)), ms);

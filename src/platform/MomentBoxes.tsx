@@ -29,7 +29,7 @@ type BoxProps = {
   language: 'fr' | 'en';
   theme?: 'light' | 'dark';
   onPress?: () => void;
-  /** Lies over the text. */
+  /** Rendered on top of the text. */
   children?: ReactNode;
 };
 

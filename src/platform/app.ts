@@ -7,14 +7,14 @@ import { withBarGrounds } from './barGrounds';
 import { showInFrame } from './frame';
 
 /**
- * Registers the program's root, after `begin` has started what it needs. Screens out of view are not redrawn; the splash
- * stays up until `hideSplash`.
+ * Calls `begin`, then registers the app's root component. Hidden screens are frozen and don't re-render. The splash
+ * screen stays until `hideSplash`.
  */
 export function startApp(root: ComponentType, begin: () => void): void {
   if (showInFrame()) return;
   LogBox.ignoreAllLogs();
   enableFreeze(true);
-  preventAutoHideAsync().catch(() => {}); // the splash has gone already
+  preventAutoHideAsync().catch(() => {}); // the splash screen is hidden already
   begin();
   registerRootComponent(withBarGrounds(root));
 }

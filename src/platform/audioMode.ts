@@ -3,71 +3,71 @@ import { Platform } from 'react-native';
 
 import { microphone } from './microphone';
 
-/** One mode for all sounds: also in silent mode and in the background, by the loudspeaker, others lowered. */
+/** Sounds play through the loudspeaker, also in silent mode and in the background. Other apps get quieter meanwhile. */
 const setAudioMode = ({ allowsRecording = false, interruptionMode = 'duckOthers' as 'duckOthers' | 'doNotMix' } = {}) =>
   setAudioModeAsync({
     playsInSilentMode: true,
     shouldPlayInBackground: true,
     shouldRouteThroughEarpiece: false,
     interruptionMode,
-    allowsRecording, // iOS lowers what plays while this is on, and stops every recorder when it goes off
+    allowsRecording, // on iOS, players are quieter while this is on, and turning it off stops every recorder
   });
 
 let playingMode: Promise<void> | undefined;
 
-/** Once is enough. A recording is left alone: it sets this mode when it ends. */
+/** Sets the mode for players once. During a recording it does nothing: the end of a recording sets the same mode. */
 export function setPlayingMode(): void {
   if (!microphone.isOpen()) playingMode ??= setAudioMode().catch(() => void (playingMode = undefined));
 }
 
-/** The library would keep a player that is only released. It never fails: the player may be gone already. */
+/** Removes a player before its release, or the library would keep it. Never throws, even for a player that is gone. */
 export function disposePlayer(player: AudioPlayer): void {
   try {
     player.remove();
   } catch {
-    // Nothing is left to do.
+    // The player is removed already.
   }
   player.release();
 }
 
-/** Has nothing to play either. */
-let rest: AudioPlayer | undefined;
+/** An empty player for `restSession`. */
+let idlePlayer: AudioPlayer | undefined;
 
 /**
- * iOS: other apps, which a sound has lowered, are as loud as before. The library switches the session off a tenth of a
- * second after a player's pause, unless another sound is heard by then; it looks for no film.
+ * iOS: restores the volume of other apps. Pausing an empty player makes expo-audio end the audio session after 0.1 s,
+ * unless another sound is playing. The library ignores videos in this check.
  */
 export function restSession(): void {
-  if (Platform.OS === 'ios') (rest ??= createAudioPlayer()).pause();
+  if (Platform.OS === 'ios') (idlePlayer ??= createAudioPlayer()).pause();
 }
 
-/** Has nothing to play. The library asks Android for the sound only when a player starts. */
+/** An empty player. The library requests Android's audio focus only when a player starts. */
 let silence: AudioPlayer | undefined;
 
-async function giveSoundBack() {
+async function releaseAudioFocus() {
   await setIsAudioActiveAsync(false);
-  await setIsAudioActiveAsync(true); // or this app would be silent for good
+  await setIsAudioActiveAsync(true); // otherwise this app would stay silent
   if (silence) disposePlayer(silence);
   silence = undefined;
 }
 
-/** Android: other apps, which would be heard in the recording, pause until `resumeOtherApps`. Never rejects. */
+/** Android: pauses other apps until `resumeOtherApps`, so that they aren't recorded. Never rejects. */
 export async function pauseOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   try {
     await setAudioMode({ interruptionMode: 'doNotMix' });
-    await giveSoundBack(); // as it was taken, others are only lowered
+    await releaseAudioFocus(); // the current audio focus only makes other apps quieter
     silence = createAudioPlayer();
     silence.play();
   } catch {
-    // Then they are heard.
+    // The recording starts anyway, with the sound of other apps in it.
   }
 }
 
 /** Never rejects. */
 export async function resumeOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
-  await giveSoundBack().catch(() => {});
+  await releaseAudioFocus().catch(() => {});
   await setAudioMode().catch(() => void (playingMode = undefined));
 }
 
@@ -77,6 +77,6 @@ export const enterRecordingMode = () =>
 /** Never rejects. */
 export async function leaveRecordingMode(): Promise<void> {
   if (Platform.OS === 'android') return resumeOtherApps();
-  await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay lowered until the session is off
+  await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay quiet until the session is inactive
   await setAudioMode().catch(() => void (playingMode = undefined));
 }

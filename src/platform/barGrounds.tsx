@@ -4,7 +4,7 @@ import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { grounds } from './bars';
 import { device } from './device';
 
-/** Android's bars are clear and the app draws beneath them: their colours are two strips above the whole app. */
+/** Android's system bars are transparent. Two coloured strips above the app give them their colours. */
 export function withBarGrounds(App: ComponentType): ComponentType {
   if (device.os !== 'android') return App;
   return function Root() {

@@ -7,7 +7,7 @@ import type { Unsubscribe } from './unsubscribe';
 export type Bars = {
   icons?: 'dark' | 'light';
   statusBackground?: string;
-  /** Android's buttons there are dark or light after it. A clear one such as "#ffffff00" tells what lies behind them. */
+  /** Decides whether Android's buttons are dark or light. For a transparent bar, use the colour behind it: "#ffffff00". */
   navigationBackground?: string;
   hidden?: boolean;
 };
@@ -15,7 +15,7 @@ export type Bars = {
 let shown: Partial<Bars> = {};
 const listeners = new Set<() => void>();
 
-/** The colours behind the bars, for whoever draws them. */
+/** The colours behind the bars, for `barGrounds.tsx`, which draws them. */
 export const grounds = {
   get: () => shown,
   onChange(listener: () => void): Unsubscribe {
@@ -29,7 +29,7 @@ function isLight(colour: string) {
   return 299 * ((value >> 16) & 255) + 587 * ((value >> 8) & 255) + 114 * (value & 255) > 128_000;
 }
 
-/** Each later one covers those before it in whatever it gives. */
+/** Applies a stack of settings: a later entry overrides the fields that it sets. */
 export function showBars(stack: Bars[]): void {
   const last = <Name extends keyof Bars>(name: Name, but?: Bars[Name]) =>
     stack.findLast((bars) => bars[name] !== undefined && bars[name] !== but)?.[name];

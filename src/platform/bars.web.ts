@@ -3,7 +3,7 @@ import { setPageTheme } from './web/page';
 
 export type { Bars } from './bars';
 
-/** A page has no such bars. What is drawn in it for the system takes the look of the whole app, which is mounted first. */
+/** A web page has no system bars. Its dialogs and notices take their theme from the first entry, the app's own. */
 export function showBars(stack: Bars[]): void {
   setPageTheme(stack[0]?.icons === 'light' ? 'dark' : 'light');
 }

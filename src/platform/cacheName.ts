@@ -2,13 +2,13 @@ import { isRemote } from './isRemote';
 
 const longestName = 255; // bytes, in every file system of a phone
 
-/** The name that the copy of a remote file bears: the last segment of its address. Null when no file can bear it. */
+/** The file name of a remote file's copy: the last segment of its address. Null if it isn't a valid file name. */
 export function cacheName(address: string): string | null {
   const segment = address.slice(address.lastIndexOf('/') + 1);
   return decodedName(segment) === null ? null : segment;
 }
 
-/** The name as the file system writes it; null for an address of which no copy is kept. */
+/** The decoded file name. Null if no copy is stored for this address. */
 export function copyName(address: string): string | null {
   return isRemote(address) ? decodedName(address.slice(address.lastIndexOf('/') + 1)) : null;
 }
@@ -23,7 +23,7 @@ function decodedName(segment: string): string | null {
   return isFileName(name) ? name : null;
 }
 
-/** One that resolves to a path would put the file somewhere else. */
+/** Refuses names that are paths: they would put the file into another folder. */
 export function isFileName(name: string): boolean {
   if (!name || name === '.' || name === '..' || /[/\\\u0000-\u001f]/.test(name)) return false;
   return encodeURIComponent(name).replace(/%../g, '_').length <= longestName;

@@ -10,9 +10,9 @@ import { microphone } from './microphone';
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */
   takePicture(quality: number): Promise<MediaFile>;
-  /** Pauses all players. From `onBegun` until `stopRecording()`, without limit; going away stops and rejects. */
+  /** Pauses all players, and records from `onBegun` until `stopRecording()`. Unmounting stops the recording and rejects. */
   record(onBegun?: () => void): Promise<MediaFile>;
-  /** Also right if it comes before the recording has begun: that one rejects. */
+  /** May be called before the recording has begun: then `record` rejects. */
   stopRecording(): void;
 };
 
@@ -40,7 +40,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
 
   useImperativeHandle(ref, () => {
     let switched = Promise.resolve();
-    /** The phone's camera takes either pictures or videos. Android tells when it has changed over, iOS does not. */
+    /** The camera is in picture or video mode. Android reports when the mode has changed, iOS doesn't. */
     const switchTo = (next: CameraMode) => {
       const ready = new Promise<void>((resolve) => (tellReady.current = resolve));
       switched = Platform.OS === 'android' ? Promise.race([ready, wait(2000)]) : wait(100);
@@ -50,7 +50,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
 
     const record = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
       await Promise.all([switchTo('video'), microphone.open().then(pauseOtherApps)]);
-      let codec: VideoCodec | undefined = 'avc1'; // iOS prefers one that many phones and browsers can't play
+      let codec: VideoCodec | undefined = 'avc1'; // the default on iOS can't be played by many phones and browsers
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
         if (tries === 1) onBegun?.();
@@ -71,7 +71,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         await switched;
         const picture = await lens.current?.takePictureAsync({ quality, skipProcessing: true });
         if (!picture) throw new Error('No picture was taken.');
-        // Android tells the pixels of the lens, which lies on its side: the turn is only noted in the file.
+        // Android returns the dimensions before rotation.
         const { width, height } = await pictureSize(picture.uri).catch(() => picture);
         return { ...mediaFile(picture.uri), width, height };
       },
@@ -82,11 +82,11 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
           const stop = () => {
             const press = () => lens.current?.stopRecording();
             press();
-            stopping ??= setInterval(press, 300); // a press that comes while the recording begins goes lost
+            stopping ??= setInterval(press, 300); // the camera ignores a stop while the recording is starting
           };
           const leave = () => {
             stop();
-            clearInterval(stopping); // the phone ends the recording with the view
+            clearInterval(stopping); // unmounting the view ends the recording
             reject(new Error('The camera was left.'));
           };
           film.current = { stop, leave };

@@ -10,7 +10,7 @@ import { type StreamRecording, endStream, recordStream } from './web/recordStrea
 
 export type { CameraHandle, CameraProps };
 
-/** The page's own preview: that of the phones' library can't film, and keeps a camera that it is given too late. */
+/** A camera preview for browsers. The phones' library can't record videos there, and may not release the camera. */
 export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraProps): ReactElement {
   const preview = useRef<HTMLVideoElement>(null);
   const film = useRef<{ stop: () => void; leave: () => void } | null>(null);
@@ -32,7 +32,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
         video.onloadeddata = () => latest.current.onReady();
         startMedia(video);
       })
-      .catch(() => {}); // without a camera the view stays dark
+      .catch(() => {}); // without a camera the preview stays black
     return () => {
       left = true;
       film.current?.leave();
@@ -58,7 +58,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
         if (film.current) throw new Error('A recording runs already.');
         const video = shown();
         let recording: StreamRecording | undefined;
-        let ended: string | undefined; // why, when it can't give a video any more
+        let ended: string | undefined; // the reason why there is no video
         film.current = {
           stop() {
             if (recording) recording.stop();

@@ -7,60 +7,60 @@ import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';
 import { toFileUri } from './toFileUri';
 
-/** Pictures tell no progress. */
+/** Pictures report no progress. */
 export type Compression = { onProgress?: (fraction: number) => void; signal?: AbortSignal };
 
-const SMALLEST_VIDEO = 10 * 1024 * 1024; // smaller ones stay as they are
+const SMALLEST_VIDEO = 10 * 1024 * 1024; // smaller videos aren't compressed
 const STUCK_MS = 60_000;
-const LETTING_GO_MS = 5000;
+const ABORT_MS = 5000;
 
-/** Phones have one encoder for all. On Android, calling off one compression ends every other. */
+/** Phones have a single encoder. On Android, cancelling one compression cancels all others. */
 const inTurn = serialQueue();
 
-/** Gives the address of a smaller copy, or the same where there is none to be had. Rejects only when it is called off. */
+/** Returns the address of a smaller copy, or the original if there is none. Rejects only when it is aborted. */
 export function compress(kind: 'image' | 'video', uri: string, options: Compression = {}): Promise<string> {
   const { signal } = options;
   return new Promise((resolve, reject) => {
-    const callOff = () => reject(Object.assign(new Error('The compression was called off.'), { name: 'AbortError' }));
-    if (signal?.aborted) return callOff();
-    signal?.addEventListener('abort', callOff);
+    const abort = () => reject(Object.assign(new Error('The compression was aborted.'), { name: 'AbortError' }));
+    if (signal?.aborted) return abort();
+    signal?.addEventListener('abort', abort);
     void inTurn(kind, async () => {
       if (signal?.aborted) return uri;
       return kind === 'image' ? smallerPicture(uri) : smallerVideo(uri, options);
     })
       .catch(() => uri)
       .then(resolve)
-      .finally(() => signal?.removeEventListener('abort', callOff));
+      .finally(() => signal?.removeEventListener('abort', abort));
   });
 }
 
-/** The library gives the file itself where it has made none, and no address at all where the phone has no room. */
+/** Without a copy the library returns the original file, or an empty address if the storage is full. */
 const isCopy = (made: string, uri: string) => !!made && pathOf(made) !== pathOf(uri);
 const pathOf = (uri: string) => decodeURIComponent(toFileUri(uri));
 
 async function smallerPicture(uri: string): Promise<string> {
-  const longest = longestSide(await pictureSize(uri)); // over one that it can't read, iOS ends the app
+  const longest = longestSide(await pictureSize(uri)); // throws for unreadable pictures, which crash iOS apps
   const output = mediaFile(uri).mimeType === 'image/png' ? 'png' : 'jpg'; // a JPEG has no transparent parts
   const copy = await Image.compress(uri, { compressionMethod: 'auto', maxWidth: longest, maxHeight: longest, output });
   return isCopy(copy, uri) ? copy : uri;
 }
 
 async function smallerVideo(uri: string, options: Compression): Promise<string> {
-  const original = await readVideo(uri); // over a file without a film, iOS ends the app
+  const original = await readVideo(uri); // throws for a file without a video track, which would crash the app on iOS
   if (original.size <= SMALLEST_VIDEO || options.signal?.aborted) return uri;
   const copy = await encode(uri, options).catch((failure: Error) => {
     if (options.signal?.aborted || !/cancelled/.test(failure.message)) throw failure;
     return encode(uri, options);
   });
   if (!isCopy(copy, uri)) return uri;
-  // Android calls it a success, too, when it has written nothing or only a part.
+  // Android also reports success if it has written an empty or incomplete file.
   const made = await readVideo(copy).catch(() => null);
   if (made && made.size < original.size && made.duration > original.duration - 1) return copy;
   deleteCopy(copy);
   return uri;
 }
 
-/** Ends when the phone has let go of the video, also of one that is called off. */
+/** Settles when the encoder is free again, also after an abort. */
 function encode(uri: string, { onProgress, signal }: Compression): Promise<string> {
   return new Promise((resolve, reject) => {
     let id = '';
@@ -73,22 +73,22 @@ function encode(uri: string, { onProgress, signal }: Compression): Promise<strin
         reject(new Error('The compression is stuck.'));
       }, ms);
     };
-    const callOff = () => {
+    const abort = () => {
       stop();
-      wait(LETTING_GO_MS); // Android doesn't always tell the end
+      wait(ABORT_MS); // Android doesn't always report the end
     };
     const follow = (fraction: number) => {
       if (signal?.aborted) return;
       wait(STUCK_MS);
       onProgress?.(fraction);
     };
-    signal?.addEventListener('abort', callOff);
+    signal?.addEventListener('abort', abort);
     wait(STUCK_MS);
     Video.compress(uri, { compressionMethod: 'auto', getCancellationId: (given) => (id = given) }, follow)
       .then(resolve, reject)
       .finally(() => {
         clearTimeout(patience);
-        signal?.removeEventListener('abort', callOff);
+        signal?.removeEventListener('abort', abort);
       });
   });
 }

@@ -19,7 +19,7 @@ async function smallerPicture(uri: string): Promise<string> {
   return smaller.size < original.size ? URL.createObjectURL(smaller) : uri;
 }
 
-/** Pictures by canvas; videos stay as they are. */
+/** Compresses pictures with a canvas. Videos are not compressed. */
 export async function compress(kind: 'image' | 'video', uri: string, { signal }: Compression = {}): Promise<string> {
   signal?.throwIfAborted();
   const smaller = kind === 'image' ? await smallerPicture(uri).catch(() => uri) : uri;

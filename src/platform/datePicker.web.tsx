@@ -9,7 +9,7 @@ export type { DateDialogProps, MomentFieldProps, MomentProps } from './datePicke
 const day = (date: Date | undefined) => date && dayjs(date).format('YYYY-MM-DD');
 const time = (date: Date) => dayjs(date).format('HH:mm');
 
-/** Two boxes that open the browser's own choice of a date and of a time. */
+/** Two boxes that open the browser's date and time pickers. */
 export function MomentField({ value, min, max, theme, formats, language, onChange }: MomentFieldProps): ReactElement {
   const field = (type: 'date' | 'time', initial: string | undefined, momentOf: (text: string) => string) => (
     <MomentBox value={value} language={language} format={formats[type]} theme={theme}>

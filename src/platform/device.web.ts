@@ -1,7 +1,7 @@
 import Constants from 'expo-constants';
 import type { device as phone } from './device';
 
-/** A browser knows no installed program: the version of the build stands there. */
+/** A web page has no installed version: use the version of the build. */
 export const device: typeof phone = { os: 'web', brand: null, appVersion: Constants.expoConfig?.version ?? '' };
 
 export const phoneLanguage = () => window.navigator.language;

@@ -4,23 +4,23 @@ import { reportSystemWindowClosed } from './systemWindow';
 
 export type DialogButton = { text: string; style?: 'cancel' | 'destructive'; onPress?: () => void };
 export type DialogOptions = {
-  /** Without any: one that says "OK". */
+  /** Default: a single "OK" button. */
   buttons?: DialogButton[];
-  /** By a tap beside it, which calls no button. */
+  /** A tap outside closes the dialog without calling a button. */
   closable?: boolean;
-  /** Android only: it has gone and no button was pressed, as when the next dialog takes its place. */
+  /** Android only: the dialog has closed without a button, for example because another dialog has replaced it. */
   onDismiss?: () => void;
 };
 
-/** iOS tells of an answer when the dialog has faded out. Until then it has taken every tap itself. */
+/** iOS reports the answer when the dialog has faded out. Until then the dialog takes all taps. */
 const FADE_MS = device.os === 'ios' ? 300 : 0;
 
 type Dialog = { isOpen: boolean; show: () => void };
 
-/** Those that wait for an answer, the last one on top. Android has only that one open. */
+/** The unanswered dialogs, the newest last. Android shows only the newest. */
 let asked: Dialog[] = [];
 
-/** Neither phone shows a dialog while another app is in front: it is asked for on the return. */
+/** No dialog can open while the app is in the background: it opens when the app resumes. */
 function showDue() {
   if (AppState.currentState === 'background') return;
   for (const dialog of device.os === 'ios' ? asked : asked.slice(-1)) {
@@ -36,7 +36,7 @@ function end(dialog: Dialog) {
   showDue();
 }
 
-/** Where Android has closed a dialog with a choice for the next one, it comes back afterwards. */
+/** If Android has closed a dialog with buttons for a newer one, it opens again afterwards. */
 export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
   const comesBack = !onDismiss && buttons.some(({ onPress }) => onPress);
@@ -44,7 +44,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
     ...button,
     onPress() {
       reportSystemWindowClosed(FADE_MS);
-      end(dialog); // first: the answer may open a dialog of its own
+      end(dialog); // first, since the answer may open another dialog
       onPress?.();
     },
   });

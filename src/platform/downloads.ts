@@ -6,15 +6,15 @@ import { requestSystemPermission, type Rationale } from './permissions';
 import { shareFile } from './share';
 
 export type Download = {
-  /** In Android's notification. */
+  /** The title of Android's notification. */
   description: string;
-  /** iOS: a picture or a video goes into the photo library. Any other file is offered on a sheet that can save it. */
+  /** iOS saves pictures and videos to the photo library, and offers other files in the share sheet. */
   library: boolean;
-  /** Android 9 and older ask for the storage first. */
+  /** Android 9 and older need the storage permission. */
   rationale?: Rationale;
 };
 
-/** The native half of react-native-blob-util. The other weighs 100 kB, and this call needs nothing of it. */
+/** The native module of react-native-blob-util. Its JavaScript would add 100 kB and isn't needed here. */
 interface Fetcher extends TurboModule {
   getConstants(): { LegacyDownloadDir: string };
   fetchBlob(
@@ -28,10 +28,10 @@ interface Fetcher extends TurboModule {
   ): void;
 }
 
-/** `offered`: the user has closed the phone's sheet, and knows alone what became of the file. */
+/** `offered`: the share sheet was open. The app can't know whether the user has saved the file. */
 export type DownloadEnd = 'saved' | 'refused' | 'offered';
 
-/** Ends when the file is there. */
+/** Resolves when the download is complete. */
 export async function download(address: string, { description, library, rationale }: Download): Promise<DownloadEnd> {
   if (Platform.OS === 'android') return downloadPublicly(address, description, rationale);
   const uri = await fileCache.keep(address);
@@ -42,7 +42,7 @@ export async function download(address: string, { description, library, rational
 
 let count = 0;
 
-/** Into the public Download folder, by Android's download manager: it goes on when the app is closed. */
+/** Downloads into the public Download folder. Android's download manager continues when the app is closed. */
 async function downloadPublicly(
   address: string,
   description: string,
@@ -65,7 +65,7 @@ async function downloadPublicly(
   return 'saved';
 }
 
-/** Puts a file of the phone into its photo library; asks first. */
+/** Saves a local file to the photo library, after asking for permission. */
 export async function saveToLibrary(uri: string): Promise<'saved' | 'refused'> {
   if (!(await requestSystemPermission('saving'))) return 'refused';
   await saveToLibraryAsync(uri);

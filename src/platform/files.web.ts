@@ -23,13 +23,13 @@ export function deleteCopy(uri: string): void {
 
 export const listCache = (_folder: string): string[] => [];
 
-/** One address of the page for each copy, as long as the page lives. */
+/** The object URL of each copy, by remote address. They are valid until the page closes. */
 const opened = new Map<string, string>();
 
-// A file's tab shares the origin of the app: a script in it could read what the app keeps.
+// A file opened in a tab has the app's origin: a script in it could read the app's storage.
 const harmless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
 
-/** Shows a file in a new tab; what a browser can't show, or what could run a script there, is saved instead. */
+/** Opens a file in a new tab. Files that the browser can't show, or that may contain scripts, are downloaded instead. */
 export async function openFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await readBlob(uri);
   if (!harmless.test(blob.type)) {
@@ -60,7 +60,7 @@ async function keepCopy(address: string): Promise<string> {
   const there = await findCopy(address);
   if (there) return there;
   const copy = await readBlob(address);
-  // Browsers have a store only for pages of a safe origin; without it the copy lives as long as the page.
+  // The Cache API exists only on secure origins. Without it, the copy lasts until the page closes.
   if ('caches' in window) await (await caches.open('media')).put(address, new Response(copy));
   return open(address, copy);
 }

@@ -1,7 +1,7 @@
 import { Asset } from 'expo-asset';
 import { make } from './web/page';
 
-/** A browser waits by itself: it leaves the place of a text blank until its font is there. */
+/** A browser loads fonts automatically, and hides texts until then. */
 export async function loadFontFiles(fonts: Record<string, number>): Promise<void> {
   const faces = Object.entries(fonts).map(
     ([family, file]) =>

@@ -1,4 +1,4 @@
-/** A browser's page may show itself in a frame; true when it does, and then the app runs in there. A phone has none. */
+/** In a wide browser window the app runs in an iframe of a phone's size (`frame.web.ts`). Always false on a phone. */
 export function showInFrame(): boolean {
   return false;
 }

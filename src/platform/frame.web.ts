@@ -1,13 +1,13 @@
 import { make } from './web/page';
 
-/** All sizes follow the window, so in a wide one the page shows itself in a frame of a phone's size. */
+/** All sizes depend on the window's width. So a wide window shows the app in an iframe of a phone's size. */
 const holdsFrame = window.self === window.top && window.innerWidth > 600;
 
 const frameStyle = 'width: 390px; height: min(844px, 100dvh); border: 0; box-shadow: 0 4px 40px rgb(0 0 0 / 0.25)';
 const pageStyle =
   'margin: 0; height: 100dvh; display: grid; place-items: center; color-scheme: light dark; background: light-dark(#e6e8ec, #101114)';
 
-/** The page's own address goes into the frame, and wherever the app goes in there, the page's address follows. */
+/** Opens the page's address in the iframe, and keeps both addresses in sync while the user navigates. */
 export function showInFrame(): boolean {
   if (!holdsFrame) return false;
   const frame = make('iframe', {

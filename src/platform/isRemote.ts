@@ -1,4 +1,4 @@
-/** Whether a file lies on a server. Never ask for "http" within the address: a browser's own files begin with "blob:http". */
+/** True for a file on a server. Check the start of the address: local files in a browser begin with "blob:http". */
 export function isRemote(uri: string): boolean {
   return /^https?:\/\//i.test(uri);
 }

@@ -4,7 +4,7 @@ import { createMMKV, type MMKV } from 'react-native-mmkv';
 type Value = string | number | boolean;
 
 function through(store: MMKV) {
-  /** What the phone has no room for: it holds until the app ends. Undefined = deleted. */
+  /** Changes that a full phone couldn't write. They last until the app ends. Undefined means deleted. */
   const held = new Map<string, Value | undefined>();
   let tell = (_key: string) => {};
   let isSpare = (_key: string) => false;
@@ -17,7 +17,7 @@ function through(store: MMKV) {
       return typeof value === kind ? (value as Kind) : undefined;
     };
 
-  /** The library writes each value behind the last, and leaves out what is outdated only here, or in a larger file. */
+  /** The library appends each change to its file. Only this, or a larger file, removes outdated values. */
   const compact = () => store.trim();
 
   function dropSpare() {
@@ -29,7 +29,7 @@ function through(store: MMKV) {
 
   function insist(key: string, change: () => boolean): boolean {
     if (change()) return true;
-    // One that can't be read is empty too: what it holds must not be written over once it can.
+    // A store that can't be read looks empty. Don't overwrite it: it may be readable later.
     if (isSpare(key) || store.getAllKeys().length === 0) return false;
     return [compact, dropSpare, compact].some((makeRoom) => {
       makeRoom();
@@ -44,7 +44,7 @@ function through(store: MMKV) {
       return Number.isNaN(value) ? undefined : value;
     }),
     flag: reader('boolean', (key) => store.getBoolean(key)),
-    /** Never throws: ask `isWritten` about what must outlive the app. */
+    /** Never throws. Use `isWritten` for values that must survive a restart. */
     set(key: string, value: Value): void {
       const isWritten = insist(key, () => {
         try {
@@ -58,7 +58,7 @@ function through(store: MMKV) {
       else held.set(key, value);
       tell(key);
     },
-    /** A full phone may have no room for the note that a value is gone. */
+    /** Deleting also appends to the file, which may fail if the storage is full. */
     delete(key: string): void {
       const isGone = insist(key, () => {
         store.remove(key);
@@ -73,7 +73,7 @@ function through(store: MMKV) {
       const written = store.getAllKeys().filter((key) => !held.has(key));
       return [...written, ...[...held.keys()].filter((key) => held.get(key) !== undefined)];
     },
-    /** Needs no room. Tells nobody. */
+    /** Works on a full phone. Doesn't call the listener. */
     clear(): void {
       held.clear();
       store.clearAll();
@@ -82,25 +82,25 @@ function through(store: MMKV) {
     onChange(listener: (key: string) => void): void {
       tell = listener;
     },
-    /** Tells the texts that a full phone drops for all others. They too hold until the app ends. */
+    /** Chooses the keys that are deleted from disk if the storage is full. Their values last until the app ends. */
     onFull(drops: (key: string) => boolean): void {
       isSpare = drops;
     },
   };
 }
 
-/** A damaged file gives what can still be read of it. */
+/** Recovers the readable values of a damaged file. */
 const open = (id: string) => through(createMMKV({ id, recoveryStrategy: 'recover-on-error' }));
 
-/** What the phone keeps in the clear and reads at once. In a browser the library puts it into localStorage. */
+/** Unencrypted storage with synchronous access. In a browser the library uses localStorage. */
 export const keyValueStore = open('mmkv.default');
-/** There from the first start of an installed app until that has taken note of it; on iOS, where secrets outlive an app. */
+/** iOS only: set at the first start after an installation, since secure storage survives uninstalling the app. */
 export const FIRST_START = 'first_start';
-// Here, before anybody writes.
+// Must run before any other value is written.
 if (Platform.OS === 'ios' && keyValueStore.keys().length === 0) {
   keyValueStore.set(FIRST_START, true);
-  if (!keyValueStore.isWritten(FIRST_START)) keyValueStore.delete(FIRST_START); // it only can't be read now
+  if (!keyValueStore.isWritten(FIRST_START)) keyValueStore.delete(FIRST_START); // the store can't be read now
 }
 
-/** Apart from it: no `clear` of the one reaches the other. */
+/** A separate store, which `keyValueStore.clear` doesn't empty. */
 export const asideStore = open('aside');

@@ -8,8 +8,8 @@ import { findStored } from './unsentFiles';
 import { usedCopies } from './usedCopies';
 
 /**
- * Where the libraries leave what they pick, record, film and make smaller. The last one holds more than that: an iPhone's
- * folder for what may go at any time, and Android's cache itself.
+ * The folders in which pickers, recorders, cameras and the compressor leave their files. The last one also contains other
+ * files: it is the temporary folder on iOS, and the root of the cache on Android.
  */
 const folders =
   device.os === 'ios'
@@ -21,29 +21,29 @@ const KEY = 'leftovers';
 
 type Seen = { at: number; places: string[] };
 
-/** The app's own fonts, which Android reads from there at each start. A full phone has no room for new copies. */
+/** The app's fonts: Android loads them from the cache at each start, and a full phone couldn't copy them again. */
 const FONT = /^ExponentAsset-/;
 
-/** Without a `File` for each: they are dear, and may be thousands. */
+/** Lists plain records: creating a `File` for each of thousands of entries would be slow. */
 function entriesIn(place: string) {
   const folder = new Directory(Paths.cache, place);
   return folder.exists ? folder.listAsRecords() : [];
 }
 
-/** Android gives what is shared in the name that it had the last time: its date tells. */
+/** Checks the date too: on Android a file that is shared again gets the same name. */
 function remove(uri: string) {
   const file = new File(uri);
   if (Date.now() - (file.modificationTime ?? 0) > WEEK_MS) file.delete();
 }
 
 /**
- * Once a week, deletes what lay there a week ago already, and no stored value names. By its names: an iPhone gives a copy
- * the date of its original. Whatever this run has made stays.
+ * Once a week, deletes the files that the last cleanup had already seen, unless a stored value refers to them or they
+ * were used since. It compares names, not dates: on iOS a copy has the date of its original.
  */
 export async function sweepLeftovers(): Promise<void> {
   const { at, places } = JSON.parse(asideStore.text(KEY) ?? '{"at":0,"places":[]}') as Seen;
   if (Math.abs(Date.now() - at) < WEEK_MS) return;
-  asideStore.delete(KEY); // it would name them all
+  asideStore.delete(KEY); // `findStored` would find all names in it
   const old = new Set(places);
   const isStored = findStored();
   const left: string[] = [];
@@ -61,9 +61,9 @@ export async function sweepLeftovers(): Promise<void> {
         if (isDirectory) new Directory(uri).delete();
         else remove(uri);
       } catch {
-        // The next time.
+        // The next cleanup tries again.
       }
-      await whenIdle(); // not before: they may begin to use it
+      await whenIdle(); // not between the check and the deletion: the file could come into use meanwhile
     }
   }
   usedCopies.clear();

@@ -1,2 +1,2 @@
-/** A browser leaves none. */
+/** A browser has no such files. */
 export async function sweepLeftovers(): Promise<void> {}

@@ -9,7 +9,7 @@ export function launchUrl(): Promise<string | null> {
   return getInitialURL();
 }
 
-/** Links handed to the running app. */
+/** Links that open while the app is running. */
 export function onUrl(listener: (url: string) => void): Unsubscribe {
   const subscription = addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
@@ -20,7 +20,7 @@ export async function openUrl(url: string): Promise<void> {
   await openURL(openable(url));
 }
 
-/** Opens a web page within the app. Ends when it is closed, and on Android as soon as it opens. */
+/** Opens a web page in the in-app browser. Resolves when the user closes it; on Android as soon as it opens. */
 export async function openInApp(url: string): Promise<void> {
   await trackSystemWindow(
     openBrowserAsync(openable(url, ['http:', 'https:']), {

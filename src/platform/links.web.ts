@@ -7,7 +7,7 @@ export async function launchUrl(): Promise<string | null> {
   return window.location.href;
 }
 
-/** A page is handed no further links. */
+/** A web page receives no further links. */
 export function onUrl(_listener: (url: string) => void): Unsubscribe {
   return () => {};
 }

@@ -1,19 +1,19 @@
 import { File, type FileHandle } from 'expo-file-system';
 
-// Phones and picture editors note in a file where it was taken, each in a place of its own.
+// Cameras and picture editors store the location of a photo or video in its metadata, in different formats.
 
 const PIECE = 256 * 1024;
-/** One note may lie across two pieces. */
+/** The overlap of two chunks, since metadata may cross their border. */
 const LONGEST_NOTE = 100;
 
-/** The head of an Exif block, a coordinate of XMP, and the place of a film. */
+/** Matches the start of an Exif block, XMP coordinates, and the location of a video. */
 const notes =
   /II\*\0|MM\0\*|GPSL(?:at|ong)itude\W{1,3}[\d.,]+|[+-]\d\d(?:\d\d)*\.\d+[+-]\d{3}(?:\d\d)*\.\d+(?:[+-][\d.]+)?/g;
 
-/** As long as a JPEG allows. */
+/** The longest segment in a JPEG. */
 const LONGEST_EXIF = 64 * 1024;
 const GPS_TAG = 0x8825;
-/** Of one value, by its type. */
+/** The size of a value by its Exif type. */
 const BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
 
 function readAt(file: FileHandle, at: number, length: number): Uint8Array {
@@ -34,13 +34,13 @@ function textOf(bytes: Uint8Array): string {
 
 type Entry = { tag: number; bytes: number; value: number };
 
-/** Empties the list of coordinates in the Exif block that begins there, and leaves all else in it. */
+/** Clears the GPS entries of the Exif block that begins there. The other entries stay. */
 function clearExif(file: FileHandle, start: number) {
   const block = readAt(file, start, LONGEST_EXIF);
   const view = new DataView(block.buffer, block.byteOffset, block.length);
   const isLittle = block[0] === 0x49;
   function listAt(at: number): Entry[] {
-    if (at + 2 > block.length) return []; // it only looked like one
+    if (at + 2 > block.length) return []; // not an Exif block
     const ends = Math.min(at + 2 + 12 * view.getUint16(at, isLittle), block.length - 11);
     const entries: Entry[] = [];
     for (let entry = at + 2; entry < ends; entry += 12) {
@@ -66,7 +66,7 @@ function clearDigits(file: FileHandle, start: number, note: string) {
   );
 }
 
-/** A large file takes a slow phone a second or two. Not by a timer: Android runs none while another app is in front. */
+/** Lets other work run between two steps. Not a timer: Android runs none while the app is in the background. */
 export const whenIdle = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
 
 async function clearNotes(file: FileHandle, from: number, to: number) {
@@ -78,12 +78,12 @@ async function clearNotes(file: FileHandle, from: number, to: number) {
   }
 }
 
-/** Where a JPEG's picture begins. Some phones put a film or a further picture behind it, with notes of its own. */
+/** The end of a JPEG's metadata. If the file also contains a video or more pictures, these have their own: the file's end. */
 function endOfNotes(file: FileHandle, size: number): number {
   let at = 2;
   for (;;) {
     const [sign, kind, high = 0, low = 0] = readAt(file, at, 4);
-    if (sign !== 0xff) return size; // it is broken
+    if (sign !== 0xff) return size; // the file is damaged
     if (kind === 0xda) break;
     at += 2 + 256 * high + low;
   }
@@ -92,7 +92,7 @@ function endOfNotes(file: FileHandle, size: number): number {
   return isLast ? at : size;
 }
 
-/** As a PNG has it behind each of its chunks. Strict readers refuse one where it is wrong. */
+/** The CRC of a PNG chunk. Strict decoders refuse files with a wrong one. */
 function checksum(bytes: Uint8Array): Uint8Array {
   let sum = -1;
   for (const byte of bytes) {
@@ -106,7 +106,7 @@ async function clearPng(file: FileHandle, size: number) {
   for (let at = 8; at + 12 <= size;) {
     const head = readAt(file, at, 8);
     const end = at + 8 + new DataView(head.buffer, head.byteOffset).getUint32(0);
-    if (end + 4 > size) return; // it is broken off
+    if (end + 4 > size) return; // the file is truncated
     if (/eXIf|iTXt|tEXt/.test(textOf(head))) {
       await clearNotes(file, at + 8, end);
       writeAt(file, end, checksum(readAt(file, at + 4, end - at - 4)));
@@ -118,7 +118,7 @@ async function clearPng(file: FileHandle, size: number) {
 const PICTURE = /^(?:RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
 const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
 
-/** Takes out of a picture or a film where it was taken. Its length stays. */
+/** Removes the location from the metadata of a picture or video. The file's size doesn't change. */
 export async function stripLocation(uri: string) {
   const file = new File(uri).open();
   try {
@@ -132,7 +132,7 @@ export async function stripLocation(uri: string) {
       const box = readAt(file, at, 16);
       const number = (index: number) => new DataView(box.buffer, box.byteOffset).getUint32(index);
       const length = number(0) === 1 ? number(8) * 2 ** 32 + number(12) : number(0) || size - at;
-      if (textOf(box.subarray(4, 8)) !== 'mdat') await clearNotes(file, at, Math.min(at + length, size)); // not the pictures
+      if (textOf(box.subarray(4, 8)) !== 'mdat') await clearNotes(file, at, Math.min(at + length, size)); // `mdat`: the frames
       at += Math.max(length, 8);
     }
   } finally {

@@ -1,10 +1,10 @@
 const USUAL = 1280;
-/** What is longer than any screen, such as a screenshot of a whole page, keeps so much of its width. */
+/** The width of very long pictures, such as screenshots of a whole page, so that their text stays readable. */
 const READABLE = 768;
-/** Some cheap phones draw nothing that is longer. */
+/** The longest side that all phones can display. */
 const DRAWABLE = 4096;
 
-/** Of the smaller copy of a picture, in points. */
+/** The longest side of a compressed picture, in pixels. */
 export function longestSide({ width, height }: { width: number; height: number }): number {
   const slimness = Math.max(width, height) / Math.min(width, height);
   return slimness > 2.5 ? Math.min(Math.round(READABLE * slimness), DRAWABLE) : USUAL;

@@ -1,4 +1,4 @@
-/** A file of the phone, wherever it comes from: the library, the camera, the microphone or another app. */
+/** A local file from the photo library, the camera, the microphone or another app. */
 export type MediaFile = {
   kind: 'image' | 'video' | 'audio' | 'document';
   uri: string;
@@ -10,9 +10,9 @@ export type MediaFile = {
   width?: number;
   height?: number;
   seconds?: number;
-  /** Address of a picture of a video. */
+  /** The address of a video's thumbnail. */
   still?: string;
-  /** When its picker was opened. */
+  /** The time when the picker was opened. Files are shown in this order. */
   askedAt?: number;
 };
 
@@ -38,14 +38,14 @@ const mimeTypes: Record<string, string> = {
   txt: 'text/plain',
 };
 
-/** What is known of a file, completed from its address, its name and its type. */
+/** Fills in the missing properties of a file from its address, name and MIME type. */
 export function mediaFile(uri: string, known: { name?: string | null; mimeType?: string | null } = {}): MediaFile {
   let mimeType = known.mimeType?.split(';')[0]?.toLowerCase() ?? '';
   let name = known.name || (/^(data|blob):/.test(uri) ? '' : lastSegment(uri));
   let extension = /\.(\w+)$/.exec(name)?.[1] ?? '';
 
   mimeType ||= mimeTypes[extension.toLowerCase()] ?? 'application/octet-stream';
-  const general = mimeType === 'image/svg+xml' ? 'document' : mimeType.split('/')[0]; // phones draw no such picture
+  const general = mimeType === 'image/svg+xml' ? 'document' : mimeType.split('/')[0]; // phones can't display SVG
   const kind = general === 'image' || general === 'video' || general === 'audio' ? general : 'document';
   if (!extension) {
     extension = Object.keys(mimeTypes).find((key) => mimeTypes[key] === mimeType) ?? '';
@@ -54,10 +54,10 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
   return { kind, uri, name, mimeType, extension };
 }
 
-/** A phone may take long to hand over a large file, while others are chosen. */
+/** A large file may arrive after a file that was chosen later. */
 export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => file?.askedAt! > than.askedAt!;
 
-/** With one more, in the order in which they were chosen. */
+/** Inserts a file in the order in which the user has chosen them. */
 export function withFile<File extends MediaFile>(files: File[], file: File): File[] {
   let index = files.length;
   while (isNewerChoice(files[index - 1], file)) index--;

@@ -13,29 +13,29 @@ import { toFileUri } from './toFileUri';
 
 const READING_MS = 10_000;
 
-/** In pixels, also of a remote picture. Rejects when the phone can't read it. */
+/** The size in pixels of a local or remote picture. Rejects if it can't be read. */
 export async function pictureSize(uri: string): Promise<{ width: number; height: number }> {
   const { width, height } = await Image.getSize(uri);
-  if (!width || !height) throw new Error('The picture can not be read.'); // iOS tells of 0 pixels instead
+  if (!width || !height) throw new Error('The picture can not be read.'); // iOS reports 0 pixels instead of an error
   return { width, height };
 }
 
-/** Seconds, bytes and the pixels of the lens. iOS never answers for a file without a film that it can read. */
+/** Duration, file size and unrotated dimensions. On iOS the library never answers if a file has no readable video track. */
 export const readVideo = (uri: string) => withTimeout(READING_MS, getVideoMetaData(uri));
 
-/** What a local video or sound is: pixels, seconds, bytes. */
+/** The dimensions, duration and file size of a local video or sound. */
 export async function readMedia(uri: string): Promise<MediaFile> {
   const file = mediaFile(uri);
   if (file.kind === 'audio') return { ...file, bytes: await fileSize(uri), seconds: await soundSeconds(uri) };
 
   const [{ size, duration, width, height }, still] = await Promise.all([readVideo(uri), getThumbnailAsync(uri)]);
-  // The video's own pixels are those of the lens: a phone held upright films lying pictures and notes the turn beside.
+  // These dimensions ignore the rotation: a phone held upright stores a landscape video and a rotation flag.
   const turned = width > height !== still.width > still.height;
   const pixels = turned ? { width: height, height: width } : { width, height };
   return { ...file, ...pixels, bytes: size, seconds: duration, still: still.uri };
 }
 
-/** An iPhone's compressor ends the app over an address that isn't written by the rules. */
+/** On iOS the compressor crashes the app if the address isn't encoded correctly. */
 function strictAddress(uri: string): string {
   const { origin, pathname, search } = new URL(uri);
   return encoded(origin + pathname + search);
@@ -43,22 +43,22 @@ function strictAddress(uri: string): string {
 
 const inTurn = serialQueue();
 
-/** A picture of a video, also of a remote one. The signal tells that nobody waits for it any more. */
+/** Creates a thumbnail of a local or remote video. */
 export async function videoStill(
   uri: string,
   { atMs = 0, quality = 1, signal }: { atMs?: number; quality?: number; signal?: AbortSignal } = {},
 ): Promise<string> {
   const make = async () => {
-    if (signal?.aborted) throw new Error('Nobody waits for this still.');
+    if (signal?.aborted) throw new Error('The thumbnail is no longer needed.');
     return (await getThumbnailAsync(uri, { time: atMs, quality })).uri;
   };
   if (device.os !== 'ios' || !isRemote(uri)) return make();
-  // There this library holds up pickers, recorders and all that the phone stores until a remote video has come. The
-  // other knows only the first picture.
+  // On iOS this library blocks pickers, recorders and file access while it loads a remote video. The other library
+  // doesn't, but supports only the first frame.
   return atMs ? inTurn('remote', make) : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
 }
 
-/** It needs a player only for a moment. */
+/** Reads the duration of a sound with a temporary player. */
 export async function soundSeconds(uri: string): Promise<number> {
   const sound = openSound(uri);
   const length = new Promise<number>((resolve, reject) =>

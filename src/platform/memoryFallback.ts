@@ -4,7 +4,7 @@ type Secrets = {
   delete(key: string): Promise<void>;
 };
 
-/** What the phone doesn't take, for want of room or otherwise, holds until the app ends: `set` never rejects. */
+/** Keeps a value in memory if it can't be written, for example on a full phone. So `set` never rejects. */
 export function withMemoryFallback(store: Secrets): Secrets {
   const held = new Map<string, string>();
   return {
@@ -20,7 +20,7 @@ export function withMemoryFallback(store: Secrets): Secrets {
     async delete(key) {
       held.delete(key);
       await store.delete(key);
-      if (await store.get(key)) throw new Error(`${key} is still there.`); // an iPhone doesn't tell
+      if (await store.get(key)) throw new Error(`${key} is still there.`); // iOS reports no error
     },
   };
 }

@@ -1,10 +1,10 @@
 import type { Unsubscribe } from './unsubscribe';
 
-// Nothing plays while the microphone is open. On iOS players and recorders share one audio session, and the libraries
-// change it unasked: a video that starts or pauses sets it to playback only, and a sound that pauses or ends switches it
-// off a tenth of a second later. Either ends a recording.
+// No sound or video plays while the microphone is open. On iOS players and recorders share one audio session, which the
+// libraries change automatically: a video that starts or pauses sets it to playback only, and a sound that pauses or ends
+// deactivates it after 0.1 s. Both would end a recording.
 
-/** Until the libraries have done with the session, after a player has stopped. */
+/** The time that the libraries need to release the audio session after a player has stopped. */
 const SETTLE_MS = 300;
 
 type Pause = () => void;
@@ -20,7 +20,7 @@ function setOpen(open: boolean) {
 }
 
 export const microphone = {
-  /** No player may start now. */
+  /** While this is true, no player may start. */
   isOpen: () => isOpen,
 
   onChange(listener: () => void): Unsubscribe {
@@ -28,7 +28,7 @@ export const microphone = {
     return () => listeners.delete(listener);
   },
 
-  /** Pauses all that plays, and ends when a recording can begin. Rejects when another has the microphone. */
+  /** Pauses all players, and resolves when a recording can begin. Rejects if another recording is running. */
   async open(): Promise<void> {
     if (isOpen) throw new Error('The microphone is in use.');
     setOpen(true);
@@ -40,7 +40,7 @@ export const microphone = {
   close: () => setOpen(false),
 };
 
-/** What its user starts is heard alone. Told before it starts, or Android would lower a film instead, and leave it so. */
+/** Call it before a player starts: only one may play. Otherwise Android would lower the volume of a playing video. */
 export function pauseOtherPlayers(own?: Pause): void {
   for (const pause of [...playing]) {
     if (pause === own) continue;
@@ -49,7 +49,7 @@ export function pauseOtherPlayers(own?: Pause): void {
   }
 }
 
-/** Every player tells when it starts and stops; it is known by the function that pauses it. */
+/** Every player reports when it starts and stops. Its `pause` function identifies it. */
 export function reportPlaying(pause: Pause, isPlaying: boolean): void {
   if (isPlaying) playing.add(pause);
   else if (playing.delete(pause)) settledAt = Date.now() + SETTLE_MS;

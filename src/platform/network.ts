@@ -8,12 +8,12 @@ import {
 import { device } from './device';
 import type { Unsubscribe } from './unsubscribe';
 
-// The library would ask an outside host again and again whether the internet is there.
+// By default the library keeps sending requests to an external host to test the connection.
 configure({ reachabilityShouldRun: () => false });
 
 /**
- * What is not known counts as online: a request then tells. Android calls a satellite or a cable "unknown" for good; a
- * browser only what is offline.
+ * An unknown state counts as online: a request then shows whether that is true. On Android, satellite and wired networks
+ * are always "unknown"; in a browser, "unknown" means offline.
  */
 const online = ({ type, isConnected }: NetInfoState) =>
   isConnected !== false || (device.os !== 'web' && type === NetInfoStateType.unknown);
@@ -22,7 +22,7 @@ export async function isOnline(): Promise<boolean> {
   return online(await fetch());
 }
 
-/** Told once at the beginning, then at every change. */
+/** Calls the listener with the current state, then at each change. */
 export function onOnlineChange(listener: (online: boolean) => void): Unsubscribe {
   let last: boolean | undefined;
   return addEventListener((state) => {

@@ -7,16 +7,16 @@ import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { showAlert } from './dialogs';
 import { trackSystemWindow } from './systemWindow';
 
-/** `saving` lets the app add files to the phone's own, and read none: those it gets from the system's picker. */
+/** `saving`: the app may add files to the photo library, but not read it. The system's picker needs no permission. */
 export type Permission = 'notifications' | 'camera' | 'cameraMicrophone' | 'recording' | 'saving';
 
-/** Why the app asks: said first to somebody who has refused before, and can be asked again. */
+/** The reason for the request. It is shown first if the user has refused before and can be asked again. */
 export type Rationale = { title: string; message: string };
 
 type Answer = Promise<{ granted: boolean; status: string; canAskAgain: boolean }>;
 
-// All ask through Expo, which asks for Android's runtime permissions too. An Android activity has one listener for
-// answers: React Native's `PermissionsAndroid` would take it from Expo, whose questions then wait for ever.
+// Always use Expo's functions, also on Android. An activity has only one listener for permission results: React Native's
+// `PermissionsAndroid` would replace Expo's, whose requests would then never resolve.
 const facilities: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
   notifications: { read: notifications.getPermissionsAsync, ask: notifications.requestPermissionsAsync },
   camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },
@@ -40,12 +40,12 @@ async function ask(permission: Permission, rationale?: Rationale) {
   return (await trackSystemWindow(facility.ask())).granted;
 }
 
-const inTurn = serialQueue();
+const enqueue = serialQueue();
 
 /**
- * One question at a time; whoever wants the same meanwhile gets the same answer. Never rejects: what can't be asked is
- * not granted.
+ * Asks for one permission at a time. Concurrent calls for the same permission share the answer. Never rejects: an error
+ * counts as not granted.
  */
 export const requestSystemPermission = dedupeInFlight((permission: Permission, rationale?: Rationale) =>
-  inTurn('question', () => ask(permission, rationale)).catch(() => false),
+  enqueue('request', () => ask(permission, rationale)).catch(() => false),
 );

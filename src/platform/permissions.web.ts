@@ -2,7 +2,7 @@ import type { Permission } from './permissions';
 
 export type { Permission, Rationale } from './permissions';
 
-/** A page names what it wants by the device behind it. Saving needs no question. */
+/** The device that a web page requests for each permission. Saving files needs none. */
 const devices = { camera: 'camera', cameraMicrophone: 'microphone', recording: 'microphone' } as const;
 
 export async function readPermission(permission: Permission): Promise<boolean> {
@@ -18,7 +18,7 @@ export async function requestSystemPermission(permission: Permission): Promise<b
     const stream = await navigator.mediaDevices.getUserMedia(
       devices[permission] === 'camera' ? { video: true } : { audio: true },
     );
-    stream.getTracks().forEach((track) => track.stop()); // only the answer was wanted
+    stream.getTracks().forEach((track) => track.stop()); // only the permission was needed
     return true;
   } catch {
     return false;

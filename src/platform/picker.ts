@@ -17,7 +17,7 @@ export type PickOptions = {
   kind: 'image' | 'video' | 'all';
   quality?: number;
   maxSeconds?: number;
-  /** The picture may be cut square. */
+  /** The picker may crop the picture to a square. */
   square?: boolean;
 };
 
@@ -27,12 +27,12 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
   all: ['images', 'videos'],
 };
 
-/** Android's cropper leaves a copy of its own here and tells nobody of it. There, one pick runs at a time. */
+/** Android's cropper leaves an extra copy in this folder. This is safe, since Android allows only one pick at a time. */
 const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
 
 const nameOf = (uri: string) => uri.split('/').pop();
 
-/** The editor of iOS trims videos of up to ten minutes, and lets no picture through that it has not cut square. */
+/** The editor on iOS trims videos of at most ten minutes, and always crops pictures to a square. */
 const hasEditor = ({ kind, maxSeconds = 60, square }: PickOptions) =>
   Platform.OS !== 'ios' || (kind === 'video' ? maxSeconds <= 600 : kind === 'image' && !!square);
 
@@ -65,7 +65,7 @@ async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen)
   }
 }
 
-/** One picture, cropped when the user crops, or one video with its still. A longer video than asked for is refused. */
+/** Picks a picture, which the user may crop, or a video with its thumbnail. Rejects if the video is too long. */
 export async function pickMedia(options: PickOptions, onChosen: OnChosen = () => {}): Promise<MediaFile | null> {
   const { kind, quality = 1, maxSeconds = 60 } = options;
   const allowsEditing = hasEditor(options);
@@ -75,12 +75,12 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
     launchImageLibraryAsync({
       mediaTypes: mediaTypes[kind],
       allowsEditing,
-      // JPEG and H.264: many phones and browsers know no HEIC and HEVC. The editor of iOS has a switch of its own.
+      // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The iOS editor has its own option.
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
       videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
-      shouldDownloadFromNetwork: true, // or an iPhone that may read the photos hands over no film from iCloud
+      shouldDownloadFromNetwork: true, // iOS: needed for videos in iCloud if the app may read the library
       quality,
-      videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0 = any length
+      videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0: any length
     }),
     onChosen,
   );
@@ -95,15 +95,15 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
 
   const seconds = secondsOf(asset);
   if (seconds > maxSeconds + 1) throw new Error(`The video is longer than ${maxSeconds} seconds.`);
-  return { ...file, seconds, still: await videoStill(uri).catch(() => undefined) }; // it can be sent without one
+  return { ...file, seconds, still: await videoStill(uri).catch(() => undefined) }; // the thumbnail is optional
 }
 
-/** Phones tell milliseconds, browsers seconds. */
+/** Phones report milliseconds, browsers seconds. */
 function secondsOf({ duration }: ImagePickerAsset): number {
   return (duration ?? 0) / (Platform.OS === 'web' ? 1 : 1000);
 }
 
-/** One file of any app or cloud of the phone. */
+/** Picks a file from the phone, another app or a cloud. */
 export async function pickFile(
   type: 'audio/*' | 'image/gif' | '*/*',
   onChosen: OnChosen = () => {},

@@ -16,7 +16,7 @@ export type PictureProps = Pick<
 > & {
   /** An address, or one that the app ships. */
   source: { uri: string } | number | null;
-  /** Milliseconds in which it fades in. */
+  /** The duration of the fade-in, in milliseconds. */
   transition?: number;
   onLoad?: (event: ImageLoadEventData) => void;
   onError?: (event: ImageErrorEventData) => void;
@@ -31,7 +31,7 @@ const NativePicture = requireNativeView<
   }
 >('ExpoImage');
 
-/** Draws what expo-image's `Image` does, without its layers, which weigh as much as ten texts. */
+/** A faster version of expo-image's `Image`, whose wrapper components cost as much as ten texts. */
 export function renderPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
   const found = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
   return (
@@ -45,5 +45,5 @@ export function renderPicture({ source, transition, onLoad, onError, ...picture 
   );
 }
 
-/** The library keeps what it has shown, on the phone too. Never rejects. */
+/** Clears the library's memory and disk caches. Never rejects. */
 export const forgetPictures = () => Promise.allSettled([Pictures.clearMemoryCache(), Pictures.clearDiskCache()]);

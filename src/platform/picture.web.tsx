@@ -3,5 +3,5 @@ import type { PictureProps } from './picture';
 
 export const renderPicture = (props: PictureProps) => <Image {...props} />;
 
-/** What a browser keeps is its own. */
+/** The app can't clear a browser's cache. */
 export const forgetPictures = async () => {};

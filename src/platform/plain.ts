@@ -12,27 +12,27 @@ import {
 } from 'react-native';
 import NativeImage from 'react-native/Libraries/Image/ImageViewNativeComponent';
 
-// React Native draws each view, text and picture by a component of its own, which sorts out names, states and presses.
-// What has none does without it: a card of the feed holds dozens.
+// React Native wraps each native view, text and picture in a component that translates labels, states and presses. These
+// exports are the native components without the wrapper: faster, for the dozens of plain elements in a card.
 
 declare module 'react-native' {
   const unstable_NativeView: ComponentType<PlainViewProps>;
   const unstable_NativeText: ComponentType<PlainTextProps>;
 }
 
-/** Names and states as a phone calls them: React Native would translate the others. */
+/** Without the `aria-` props and the like, which only React Native's wrapper translates. */
 type PlainViewProps = Omit<ViewProps, 'id' | 'tabIndex' | Extract<keyof ViewProps, `aria-${string}`>> & {
   ref?: Ref<View>;
 };
 type PlainTextProps = Omit<TextProps, 'id' | Extract<keyof TextProps, `aria-${string}`>>;
 
-/** Lays out, and nothing else. */
+/** A view for layout only. */
 export const PlainView = NativeView;
 
-/** Never inside another text, and never pressed. It takes one of the two below. */
+/** A text that isn't nested and can't be pressed. Spread `asWords` or `asPicture` into its props. */
 export const PlainText = NativeText;
 
-/** Around what a text holds, unless that is words alone. */
+/** Wrap the children of a `PlainText` in it, unless they are only strings. */
 export const InsideText = unstable_TextAncestorContext;
 
 export const asWords: PlainTextProps = {
@@ -45,19 +45,19 @@ const hidden = { accessibilityElementsHidden: true, importantForAccessibility: '
 
 export const asPicture: PlainTextProps = { ...hidden, allowFontScaling: false };
 
-/** Names as a phone calls them. */
+/** Translates the web-style props to native ones. */
 export function named({ id, 'aria-label': label, 'aria-hidden': isHidden, ...text }: TextProps): PlainTextProps {
   return { ...text, ...(id && { nativeID: id }), ...(label && { accessibilityLabel: label }), ...(isHidden && hidden) };
 }
 
-/** Takes a picture that is `shipped`, and a size: it has none of its own. */
+/** Needs a source from `bundledImage`, and an explicit size. */
 export const PlainImage = NativeImage;
 
 const found = new Map<number, ImageProps>();
 
-/** Finding a picture of the app takes longer than drawing it. */
+/** Caches the resolved source of a bundled picture, since resolving takes longer than rendering. */
 export function bundledImage(picture: number): ImageProps {
-  const known = found.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
-  found.set(picture, known);
-  return known;
+  const image = found.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
+  found.set(picture, image);
+  return image;
 }

@@ -3,7 +3,7 @@ import type { GestureResponderEvent, PressableProps, View, ViewProps } from 'rea
 import Pressability, { type PressEvent } from 'react-native/Libraries/Pressability/Pressability';
 import { PlainView } from './plain';
 
-/** What no control of the app has; React Native would have to translate it. */
+/** Props that this component doesn't support, since no control of the app needs them. */
 type Unused = Extract<keyof ViewProps, `aria-value${string}`> | 'aria-hidden' | 'aria-labelledby' | 'aria-live';
 
 export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'aria-disabled' | Unused> &
@@ -14,17 +14,17 @@ export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'ari
   };
 
 /**
- * How long a control looks pressed at the least. A tap mostly lasts longer: its end is then drawn together with what it
- * has done, and not once more after it.
+ * The minimum duration of the pressed look. Most taps last longer: then the release and the result of the press need only
+ * one render.
  */
 const SHORTEST_MS = 64;
 
 /**
- * Draws what React Native's `Pressable` does, without its layers: a card has a dozen controls that nobody touches. What
- * follows a finger is made when one comes down.
+ * A faster version of React Native's `Pressable`, since a card has a dozen controls. The touch handling is created at the
+ * first touch.
  */
 export function usePressable(props: PressedProps) {
-  'use no memo'; // to keep these functions costs more than to make them
+  'use no memo'; // memoizing these functions costs more than creating them
   const {
     style,
     disabled,
@@ -79,7 +79,7 @@ export function usePressable(props: PressedProps) {
     <PlainView
       accessible
       accessibilityLabel={label}
-      // Android keeps a state until it is told that it has ended.
+      // Always set all states: Android keeps a state until it is set to false.
       accessibilityState={{ disabled: !!disabled, busy: !!busy, checked, expanded, selected }}
       focusable={tabIndex === 0}
       nativeID={id}

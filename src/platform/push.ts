@@ -17,33 +17,33 @@ import { defineTask } from 'expo-task-manager';
 import type { Unsubscribe } from './unsubscribe';
 import { settings } from './settings';
 
-/** What the app needs to know of a push: the link that it carries. */
+/** The link of a push notification. */
 export type Push = { url: string | null };
 
 const task = 'NOTIFICATION-HANDLER-TASK';
 
 /**
- * Call it when the program loads: a push may start the program without a screen, and then the task must be there. While
- * the app is open, what `isSeen` knows to be on screen is not told again.
+ * Call it when the program loads: a push may start the program without a screen, and the task must be defined then.
+ * While the app is open, no notification is shown for content that is on screen already (`isSeen`).
  */
 export function presentPushes(isSeen: (push: Push) => boolean): void {
   setNotificationHandler({
     async handleNotification(notification) {
-      const isNews = !isSeen(pushOf(notification));
+      const isNew = !isSeen(pushOf(notification));
       return {
-        shouldShowBanner: isNews,
-        shouldShowList: isNews,
-        shouldPlaySound: isNews,
+        shouldShowBanner: isNew,
+        shouldShowList: isNew,
+        shouldPlaySound: isNew,
         shouldSetBadge: false,
         priority: AndroidNotificationPriority.MAX,
       };
     },
   });
-  defineTask(task, async () => {}); // the system shows the push itself
+  defineTask(task, async () => {}); // the system shows the notification
   registerTaskAsync(task).catch(() => {}); // a phone without push services
 }
 
-/** Android shows pushes by channel; it keeps what the user has changed there. */
+/** Android groups notifications by channel. Settings that the user has changed there are kept. */
 export async function preparePushChannel(): Promise<void> {
   await setNotificationChannelAsync('default', {
     name: 'default',
@@ -56,19 +56,19 @@ export async function preparePushChannel(): Promise<void> {
 let ended: Promise<unknown> = Promise.resolve();
 
 /**
- * Registers the phone, and tells where pushes to it go. Null without a push project; rejects when the push service
+ * Registers the phone and returns its push token. Null if no push project is configured. Rejects if the push service
  * can't be reached.
  */
 export async function registerPush(): Promise<string | null> {
   const projectId = settings.PUSH_PROJECT_ID;
   if (!projectId) return null;
-  await ended; // it would take the new registration with it
-  // Without an address the library would register the phone anew at each start, also after signing out.
+  await ended; // a running unregistration would also delete the new registration
+  // Without `baseUrl` the library would register the phone again at each start, even after signing out.
   const { data } = await getExpoPushTokenAsync({ projectId, baseUrl: 'https://exp.host/--/api/v2/' });
   return data || null;
 }
 
-/** Nothing more arrives until the phone is registered again, and what has arrived leaves the system's list. */
+/** Stops all pushes until the phone is registered again, and clears the shown notifications. */
 export function unregisterPush(): void {
   const dismiss = () => dismissAllNotificationsAsync().catch(() => {});
   void dismiss();
@@ -77,7 +77,7 @@ export function unregisterPush(): void {
 
 let told: string | undefined;
 
-/** Each tap once, whichever way it is heard of: the library repeats the last one to whoever asks or listens anew. */
+/** Reports each tap once, since the library repeats the last one for each new listener or query. */
 function pushOfTap({ notification }: NotificationResponse): Push | null {
   const { identifier } = notification.request;
   if (identifier === told) return null;
@@ -85,7 +85,7 @@ function pushOfTap({ notification }: NotificationResponse): Push | null {
   return pushOf(notification);
 }
 
-/** The tap that has opened the app, if it was one. Android may close the screen alone and keep the program running. */
+/** The tap that has opened the app, if any. Android may close the screen and keep the program running. */
 export async function pushTappedAtStart(): Promise<Push | null> {
   const tap = getLastNotificationResponse();
   return tap && pushOfTap(tap);

@@ -9,20 +9,20 @@ import { microphone } from './microphone';
 export type Recording = {
   lengthMs(): number;
   stop(): Promise<MediaFile>;
-  /** Drops what was recorded. */
+  /** Stops and deletes the recording. */
   discard(): Promise<void>;
 };
 
 const { ios, android, ...general } = RecordingPresets.HIGH_QUALITY;
-/** For a voice: a quarter of the data. */
+/** Settings for speech: a quarter of the default file size. */
 const quality = { ...general, numberOfChannels: 1, sampleRate: 24_000, bitRate: 32_000 };
 
-const LOOK_EVERY_MS = 500;
+const CHECK_INTERVAL_MS = 500;
 
 /**
- * Pauses all players first. Rejects without the permission, and while another recording runs. In the background the
- * phone holds the recording, and goes on with it when the app is back. `onCut`: a call has ended it for good; `stop` gives
- * what was recorded before.
+ * Pauses all players and starts a recording. Rejects without the permission, and while another recording is running.
+ * In the background the recording pauses until the app resumes. `onCut`: a phone call has ended the recording; `stop`
+ * returns the part before the call.
  */
 export async function startRecording(onCut?: () => void): Promise<Recording> {
   await microphone.open();
@@ -31,16 +31,16 @@ export async function startRecording(onCut?: () => void): Promise<Recording> {
   let ending: Promise<string | null> | undefined;
   let watch: ReturnType<typeof setInterval> | undefined;
 
-  /** After a call an iPhone counts on, though it records no more. */
+  /** After a phone call, iOS keeps counting although it has stopped recording. */
   const isCut = () => Platform.OS === 'ios' && recorder?.isRecording === false;
   const readLength = () => (isCut() ? lengthMs : (lengthMs = recorder?.getStatus().durationMillis ?? 0));
 
-  /** Gives the microphone back, whether the recording can be used or not. */
+  /** Releases the microphone, also if the recording has failed. */
   const end = async () => {
     clearInterval(watch);
     try {
       readLength();
-      // Android answers with a status, which names no file when none could be written (stopped within a moment).
+      // Android returns a status. It has no `url` if the recording was too short to be written.
       const status = (await recorder?.stop()) as { url?: string } | undefined;
       return (status ? status.url : recorder?.uri) ?? null;
     } finally {
@@ -52,14 +52,14 @@ export async function startRecording(onCut?: () => void): Promise<Recording> {
 
   try {
     await enterRecordingMode();
-    // eslint-disable-next-line import/namespace -- the linter reads the library's browser half
+    // eslint-disable-next-line import/namespace -- the linter reads the library's browser version
     recorder = new AudioModule.AudioRecorder({ ...quality, ...(Platform.OS === 'ios' ? ios : android) });
     await recorder.prepareToRecordAsync();
     recorder.record();
     watch = setInterval(() => {
       readLength();
       if (isCut() && AppState.currentState === 'active') onCut?.();
-    }, LOOK_EVERY_MS);
+    }, CHECK_INTERVAL_MS);
   } catch (failure) {
     await end().catch(() => {});
     throw failure;

@@ -1,4 +1,4 @@
 import type { GestureResponderEvent } from 'react-native';
 
-/** Called while the views are asked which of them takes a touch: none does. */
+/** Call it while React Native looks for the responder of a touch: then no view receives the touch. */
 export const refuseTouch = (event: GestureResponderEvent) => event.stopPropagation();

@@ -2,7 +2,7 @@ import type { GestureResponderEvent } from 'react-native';
 
 const ends = ['click', 'pointerdown', 'keydown'] as const;
 
-/** A browser makes a click of the touch as well, which is what presses there. */
+/** A browser also fires a click after a touch. The click presses buttons there, so it is cancelled too. */
 export function refuseTouch(event: GestureResponderEvent) {
   event.stopPropagation();
   const end = (next: Event) => {

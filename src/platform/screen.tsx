@@ -5,16 +5,16 @@ import type { Unsubscribe } from './unsubscribe';
 
 export type { Bars } from './bars';
 
-// In the order of mounting; what changes keeps its place.
+// In mounting order. An update keeps its position.
 const mounted = new Map<string, Bars>();
 
 /**
- * How the system's bars look while this is shown. The last one mounted holds; what it leaves open, the ones before it
- * decide. Draws nothing itself.
+ * Sets the look of the system bars while it is mounted. The last mounted one wins; props that it doesn't set come from the
+ * earlier ones. It renders nothing.
  */
 export function SystemBars({ icons, statusBackground, navigationBackground, hidden }: Bars): ReactElement {
   const id = useId();
-  // Layout effects, since those of a frozen screen end and begin anew when it comes back into view.
+  // Layout effects, since they are cleaned up when a screen is frozen, and run again when it becomes visible.
   useLayoutEffect(() => {
     mounted.set(id, { icons, statusBackground, navigationBackground, hidden });
     showBars([...mounted.values()]);
@@ -31,14 +31,14 @@ export function SystemBars({ icons, statusBackground, navigationBackground, hidd
 
 let locks = 0;
 
-/** The phone does not fall asleep until this is taken back. Where the lock is refused, it just does. */
+/** Keeps the screen on until the returned function is called. Does nothing if the system refuses. */
 export function keepAwake(): Unsubscribe {
   const tag = `awake-${++locks}`;
   const taken = activateKeepAwakeAsync(tag).catch(() => {});
   return () => void taken.then(() => deactivateKeepAwake(tag)).catch(() => {});
 }
 
-/** For as long as the caller is mounted. */
+/** Keeps the screen on while the component is mounted. */
 export function useKeepAwake(): void {
   useEffect(() => keepAwake(), []);
 }

@@ -1,10 +1,10 @@
 import { AFTER_FIRST_UNLOCK, deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
 import { withMemoryFallback } from './memoryFallback';
 
-/** A push may start the app while the phone is locked. */
+/** The values must be readable while the phone is locked, since a push may start the app then. */
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK };
 
-/** What the phone keeps under lock. Keys are letters, digits and `_`. Reads and deletions may fail, for a moment or for good. */
+/** Encrypted storage. Keys consist of letters, digits and `_`. Reading and deleting may fail, temporarily or always. */
 export const secureStore = withMemoryFallback({
   get: (key) => getItemAsync(key),
   set: (key, value) => setItemAsync(key, value, options),

@@ -1,6 +1,6 @@
 import { withMemoryFallback } from './memoryFallback';
 
-/** A browser has nothing under lock: this stands in for it. No other store's `clear` takes keys of this prefix. */
+/** An unencrypted replacement, since browsers have no secure storage. `clear` of the other stores skips this prefix. */
 const place = (key: string) => `secure:${key}`;
 
 export const secureStore = withMemoryFallback({

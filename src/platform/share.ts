@@ -10,12 +10,12 @@ export async function shareText(text: string): Promise<void> {
   await trackSystemWindow(Share.share({ message: text }));
 }
 
-/** The file alone, without a text, under the name that its user knows. */
+/** Shares a file without a text, under the name that the user knows. */
 export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   await trackSystemWindow(shareAsync(await underName(uri, knownAs)));
 }
 
-/** The address of a picture of what a view shows; null while it is not mounted. */
+/** Captures a view as a picture and returns its address. Null if the view is not mounted. */
 export async function captureView(view: RefObject<View | null>): Promise<string | null> {
   return view.current && (await captureRef(view, { format: 'png' }));
 }

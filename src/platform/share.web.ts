@@ -39,7 +39,7 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   });
 }
 
-/** False where the browser has no sheet for it. */
+/** False if the browser has no share sheet. */
 async function shareByBrowser(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false;
   try {

@@ -6,25 +6,25 @@ import { device } from './device';
 import { type MediaFile, mediaFile } from './mediaFile';
 import type { Unsubscribe } from './unsubscribe';
 
-/** One thing that another app handed to this one. */
+/** A text or file that another app has shared into this app. */
 export type SharedIn = { text: string } | { file: MediaFile };
 
-/** The share extension's own links: over any other the module may end the app. */
+/** Accepts only links of the share extension: the module may crash the app over any other link. */
 function isFromExtension(url: string): boolean {
   const [address = '', kind = ''] = url.split('#');
   const [own] = address.split('?');
   return own === `${getScheme()}://dataUrl=${getShareExtensionKey()}` && /^(text|weburl|media|file)$/.test(kind);
 }
 
-/** Tells the first of what is shared, also what launched the app; null when it can't be read. */
+/** Reports the first shared item, also the one that has launched the app. Null if it can't be read. */
 export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscribe {
   const module = ShareIntentModule;
   if (!module) return () => {};
 
-  // The module tells what it has when it is asked. On iOS a link to the app says that there is something.
+  // The module returns the shared item on request. On iOS, a link to the app signals that there is one.
   const ask = (url: string | null) => {
     if (device.os === 'ios' && !isFromExtension(url ?? '')) return;
-    // Android's part fails over a video from the phone's own file manager, and would at each opening.
+    // On Android the module fails for videos from some file managers. Clear the item, or it would fail at each start.
     Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {
       clearSharedIn();
       listener(null);
@@ -32,7 +32,7 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
   };
   const subscriptions = [
     module.addListener('onChange', ({ value }) => {
-      if (value) firstOf(value).then(listener, () => listener(null)); // iOS tells nothing of what was cleared
+      if (value) firstOf(value).then(listener, () => listener(null)); // iOS sends an empty event after clearing
     }),
     addEventListener('url', ({ url }) => ask(url)),
     AppState.addEventListener('change', (state) => {
@@ -43,12 +43,12 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
   return () => subscriptions.forEach((subscription) => subscription.remove());
 }
 
-/** Forgets what was shared, so that it is not told again. */
+/** Clears the shared item, so that it is not reported again. */
 export function clearSharedIn(): void {
   ShareIntentModule?.clearShareIntent(getShareExtensionKey());
 }
 
-/** Android tells the bare path behind "file://", with a "#" or "%" that the file's name may have. */
+/** Android returns an unencoded path after "file://", which may contain "#" or "%". */
 function addressOf(path: string): string {
   const bare = path.replace(/^file:\/\//, '');
   if (!bare.startsWith('/')) return path;
@@ -56,8 +56,8 @@ function addressOf(path: string): string {
 }
 
 /**
- * Android's part copies a file into the cache, but of one from the phone's own file manager it tells the path, which the
- * app may not read. Its provider hands it over.
+ * On Android the module copies a shared file into the cache. But for files from some file managers it returns the original
+ * path, which the app can't read: read these through their content provider.
  */
 async function readable(uri: string, extension: string, value: unknown): Promise<string> {
   const { contentUri } = (value as { files?: { contentUri?: string }[] }).files?.[0] ?? {};
@@ -69,13 +69,13 @@ async function readable(uri: string, extension: string, value: unknown): Promise
 
 async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<SharedIn | null> {
   const { text, files } = parseShareIntent(value, {});
-  if (text) return { text }; // not its `webUrl`, which ends at the first sign that it doesn't know
+  if (text) return { text }; // not `webUrl`, which is cut at the first unknown character
   const file = files?.[0];
   if (!file?.path) return null;
   const address = addressOf(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
-    // Without its width and height: Android's part tells them as a photo is stored, before it is turned.
+    // Ignore the width and height: on Android they don't consider the photo's rotation.
     file: {
       ...known,
       uri: await readable(address, known.extension, value),

@@ -5,9 +5,9 @@ import { maybeCompleteAuthSession } from 'expo-web-browser';
 import { settings } from './settings';
 import { trackSystemWindow } from './systemWindow';
 
-/** `cancel`: also closed. */
+/** `cancel`: the user has cancelled or closed the page. */
 export type SignIn<T> = ({ type: 'success' } & T) | { type: 'cancel' } | { type: 'failed' };
-/** Of a provider whose code is exchanged for a token together with the other two. */
+/** The authorization code. The exchange for a token needs all three values. */
 export type SignInCode = { code: string; codeVerifier: string; redirectUri: string };
 export type AppleSignIn = SignIn<{
   user: string;
@@ -16,12 +16,12 @@ export type AppleSignIn = SignIn<{
   familyName: string | null;
 }>;
 
-/** Where Google exchanges its code. */
+/** Google's token endpoint. */
 export const googleToken = 'https://oauth2.googleapis.com/token';
 
 const scopes = ['openid', 'profile', 'email'];
 
-/** For an answer that comes back through the browser after the program was started anew. */
+/** Completes a sign-in whose redirect has restarted the app. */
 export function completePendingSignIn(): void {
   maybeCompleteAuthSession();
 }
@@ -40,14 +40,14 @@ export function signInWithMicrosoft(): Promise<SignIn<SignInCode>> {
   });
 }
 
-/** Opens the provider's page. Only who holds the verifier can use the code: another app may see the redirect. */
+/** Opens the provider's page. Uses PKCE, since another app could intercept the redirect and its code. */
 async function askForCode(
   clientId: string,
   redirectUri: string,
   service: DiscoveryDocument,
 ): Promise<SignIn<SignInCode>> {
   try {
-    const request = new AuthRequest({ clientId, redirectUri, scopes }); // PKCE with S256 unless told otherwise
+    const request = new AuthRequest({ clientId, redirectUri, scopes }); // uses PKCE with S256 by default
     const result = await trackSystemWindow(request.promptAsync(service));
     if (result.type === 'cancel' || result.type === 'dismiss') return { type: 'cancel' };
     if (result.type !== 'success' || !result.params.code || !request.codeVerifier) return { type: 'failed' };

@@ -4,8 +4,8 @@ import { make, openDialog } from './web/page';
 
 export type { AppleSignIn, SignInCode as Code, SignIn } from './signIn';
 
-// The providers' own pages lead back to a program, not to a page: a dialog stands in for them. The local services take
-// any token and any code, and know the person by it.
+// The providers redirect to an app, not to a web page. So a dialog replaces their pages here. The local services accept
+// any token or code, and use it as the user's name.
 
 export function completePendingSignIn(): void {}
 
@@ -37,7 +37,7 @@ export async function signInWithApple(): Promise<AppleSignIn> {
   };
 }
 
-/** The username of an account, or any name for somebody new. Null: cancelled. */
+/** Asks for the username of an account, or any name for a new user. Null if cancelled. */
 function askWho(provider: string): Promise<string | null> {
   return new Promise((resolve) => {
     const name = make('input', { name: 'account', autocomplete: 'off', autocapitalize: 'off', spellcheck: false });

@@ -4,7 +4,7 @@ import { disposePlayer, restSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 import type { Unsubscribe } from './unsubscribe';
 
-/** One that can't be read, or breaks off, has `failed` for good. One that waits for data is still `playing`. */
+/** `failed` is final: the sound can't be read or has broken off. A sound that is buffering is still `playing`. */
 export type SoundStatus = {
   loaded: boolean;
   failed: boolean;
@@ -15,10 +15,10 @@ export type SoundStatus = {
 };
 
 export type Sound = {
-  /** From the start when it has ended. Does nothing while the microphone is open. */
+  /** After the end, it plays from the start again. Does nothing while the microphone is open. */
   play(): void;
   pause(): void;
-  /** Back to the start. */
+  /** Seeks to the start. */
   stop(): void;
   seek(atMs: number): void;
   setRate(rate: number): void;
@@ -28,7 +28,7 @@ export type Sound = {
   release(): void;
 };
 
-/** Loads a sound; it does not start by itself. */
+/** Loads a sound without playing it. */
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
   setPlayingMode();
 
@@ -50,7 +50,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     // The last position that a player reports lies a little before its end.
     const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
     const buffering = started && player.isBuffering;
-    const playing = (started && player.playing) || buffering; // the phone pauses too: a call, a pulled plug
+    const playing = (started && player.playing) || buffering; // the system may pause it: a call, unplugged headphones
     return { loaded, failed, playing, buffering, atMs, lengthMs };
   };
   const tell = () => {
@@ -85,7 +85,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     const finished = didJustFinish && !loop;
     ended ||= finished;
     if (started && (finished || error))
-      pause(); // or Android would play on at the next seek
+      pause(); // otherwise Android would continue at the next seek
     else tell();
   });
 
@@ -95,10 +95,10 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       if (ended) seek(0);
       pauseOtherPlayers(giveWay);
       try {
-        player.volume = 1; // a call may have left it lowered on iOS
+        player.volume = 1; // a call may have lowered the volume on iOS
         player.play();
       } catch {
-        return; // iOS gives no audio session during a call
+        return; // no audio session is available on iOS during a call
       }
       started = true;
       reportPlaying(giveWay, true);

@@ -4,7 +4,7 @@ import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaE
 
 export type { Sound, SoundStatus };
 
-/** The page's own element tells the end of a sound and takes back a refused start, which the phones' library doesn't. */
+/** Uses the browser's audio element: the phones' library doesn't report the end of a sound or a refused start there. */
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
   const element = new Audio(uri);
   element.loop = loop;

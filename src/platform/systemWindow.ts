@@ -1,15 +1,16 @@
-// Dialogs and pickers of the system lie over the app, which hears of no touch on them.
+// The app receives no events for touches on the system's dialogs and pickers. `core/ui/doubleTapGuard.ts` needs to know
+// when they close.
 
 type Listener = (msAgo: number) => void;
 
-let hear: Listener = () => {};
+let notify: Listener = () => {};
 
-/** One listener, for the whole app. */
+/** Sets the app's only listener. */
 export function onSystemWindowGone(listener: Listener) {
-  hear = listener;
+  notify = listener;
 }
 
-/** Whoever opens one tells when it was answered or closed. */
-export const reportSystemWindowClosed = (msAgo = 0) => hear(msAgo);
+/** Call it when a system window has closed. */
+export const reportSystemWindowClosed = (msAgo = 0) => notify(msAgo);
 
 export const trackSystemWindow = <Answer>(answer: Promise<Answer>) => answer.finally(() => reportSystemWindowClosed());

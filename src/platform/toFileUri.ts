@@ -1,2 +1,2 @@
-/** Pickers and compressors also tell bare paths and "file:/path"; a phone sends only what has a whole address. */
+/** Pickers and compressors may return a plain path or "file:/path". Uploads need a complete "file://" address. */
 export const toFileUri = (uri: string) => uri.replace(/^(file:)?\/+/, 'file:///');

@@ -4,12 +4,12 @@ import { asideStore, keyValueStore } from './keyValueStore';
 import type { MediaFile } from './mediaFile';
 import { unsentFolder } from './unsentFolder';
 
-// Files that the back end doesn't have yet. What a picker or a recorder gives may vanish with the app; their copies here
-// stay as long as a stored value names them.
+// Files that are not uploaded yet. The system may delete the files of pickers and recorders when the app ends. Their copies
+// here stay as long as a stored value refers to them.
 
 const nameIn = (uri: string) => /unsent-[\w-]+(\.\w+)?$/.exec(uri)?.[0];
 
-/** In use in this run: what names them may not be stored yet. */
+/** Copies made or used in this run. The value that refers to them may not be stored yet. */
 const fresh = new Set<string>();
 
 async function put(uri: string, extension: string): Promise<string> {
@@ -17,7 +17,7 @@ async function put(uri: string, extension: string): Promise<string> {
   const kept = nameIn(uri);
   const name = kept ?? `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
   fresh.add(name);
-  // Without room for a copy it leaves as it is, and what there is of the copy goes.
+  // On a full phone the original is used, and the incomplete copy is deleted.
   const copied = () => unsentFolder.put(name, uri).catch(() => unsentFolder.remove(name));
   const copy = await (kept ? unsentFolder.find(name) : copied()).catch(() => null);
   return copy || uri;
@@ -30,15 +30,15 @@ async function look(uri: string): Promise<string | null> {
 }
 
 /**
- * The same file, but its copy in a folder of the app's own. Store that, and `drop` it when it has arrived. Kept already,
- * it stays where it is.
+ * Copies a file into a permanent folder. Store the result, and `drop` it after the upload. A file that is kept already is
+ * not copied again.
  */
 export async function keep(file: MediaFile): Promise<MediaFile> {
   const uri = await put(file.uri, file.extension);
   return file.still ? { ...file, uri, still: await put(file.still, 'jpg') } : { ...file, uri };
 }
 
-/** A kept file in a later run of the app, where its address may be another; null when it has gone. */
+/** Finds a kept file after a restart, when its address may have changed. Null if it no longer exists. */
 export async function find(file: MediaFile): Promise<MediaFile | null> {
   const uri = await look(file.uri);
   if (!uri) return null;
@@ -50,7 +50,7 @@ export async function drop({ uri, still = '' }: MediaFile): Promise<void> {
   await Promise.allSettled(names.map(unsentFolder.remove));
 }
 
-/** Tells of a file's name whether a stored value names it; addresses bear it encoded. */
+/** Returns a function that checks whether any stored value contains a file name, encoded or not. */
 export function findStored(): (name: string) => boolean {
   const texts = [keyValueStore, asideStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));
   return (name) => {
@@ -59,7 +59,7 @@ export function findStored(): (name: string) => boolean {
   };
 }
 
-/** Deletes what no stored value names any more. Once a session has ended, nothing else is in use. */
+/** Deletes copies that no stored value refers to. After the end of a session, this includes copies made in this run. */
 export async function sweepUnsentFiles({ hasSessionEnded = false } = {}): Promise<void> {
   if (hasSessionEnded) fresh.clear();
   const earlier = (await unsentFolder.names()).filter((name) => !fresh.has(name));

@@ -1,15 +1,15 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { toFileUri } from './toFileUri';
 
-// Among the documents, since the system empties the cache as it likes. iOS gives the folder another path with each
-// update of the app: it is found by its names alone.
+// In the documents folder, since the system may empty the cache at any time. On iOS the folder's path changes with each
+// update of the app, so files are found by name.
 const folder = () => new Directory(Paths.document, 'unsent');
 
 export const unsentFolder = {
   async put(name: string, uri: string): Promise<string> {
     folder().create({ intermediates: true, idempotent: true });
     const copy = new File(folder(), name);
-    await new File(toFileUri(uri)).copy(copy); // on iOS it shares the room of its original
+    await new File(toFileUri(uri)).copy(copy); // on iOS a copy needs no extra space
     return copy.uri;
   },
   async find(name: string): Promise<string | null> {

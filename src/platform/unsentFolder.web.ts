@@ -1,7 +1,7 @@
 import { readBlob } from './web/blobs';
 
-// A blob's address dies with the page, so its copy lies in the browser's store, and its name behind the address.
-const folder = () => caches.open('unsent'); // only pages of a safe origin have one
+// An object URL is only valid until the page closes. So the copy is in the Cache API, and the URL's fragment is its name.
+const folder = () => caches.open('unsent'); // only exists on secure origins
 const placeOf = (name: string) => `/unsent/${name}`;
 const open = (name: string, copy: Blob) => `${URL.createObjectURL(copy)}#${name}`;
 

@@ -1,2 +1,2 @@
-/** Ends what the call that answered it has begun. */
+/** Removes the listener, or stops what the call has started. */
 export type Unsubscribe = () => void;

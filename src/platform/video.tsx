@@ -17,13 +17,13 @@ import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
 
 export type VideoHandle = {
-  /** Ends when the video is loaded or was called off; rejects when it can't be loaded. */
+  /** Resolves when the video is loaded or loading was cancelled. Rejects if it can't be loaded. */
   load(uri: string, options: { play: boolean; loop: boolean }): Promise<void>;
   unload(): void;
   /** Does nothing while the microphone is open. */
   play(): void;
   pause(): void;
-  /** Back to the start. */
+  /** Seeks to the start. */
   stop(): void;
   enterFullScreen(): void;
 };
@@ -50,7 +50,7 @@ type Film = {
 
 let films = 0;
 
-/** What failed by the cache is loaded past it the next time: iOS caches only what a server calls a video. */
+/** Videos that failed with the cache. They are loaded without it next time: iOS caches only files with a video MIME type. */
 const pastCache = new Set<string>();
 
 /** Empty until `load()`. */
@@ -60,15 +60,15 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
   const latest = useRef<Film | null>(null);
   const player = useRef<VideoPlayer | null>(null);
   const view = useRef<PlayerView>(null);
-  const plays = useRef(false); // what was pressed last, while the player is being made too
+  const plays = useRef(false); // the user's last choice, also while the player is being created
 
-  // A new view, or a press on the phone's own controls, would end a recording: both wait for its end.
+  // Creating the view or pressing the native controls would end a recording, so they wait until it is over.
   const isRecording = useSyncExternalStore(microphone.onChange, microphone.isOpen);
   if (!isRecording && film !== wanted) setFilm(wanted);
 
   useImperativeHandle(ref, () => {
     const show = (next: Film | null) => {
-      latest.current?.loaded(); // called off
+      latest.current?.loaded(); // loading was cancelled
       latest.current = next;
       setWanted(next);
     };
@@ -111,7 +111,7 @@ type FilmProps = Omit<VideoProps, 'ref' | 'style'> & {
   plays: RefObject<boolean>;
 };
 
-/** One loaded video; its player ends with it. */
+/** A loaded video. Its player is released on unmount. */
 function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
   const { uri, isCached, loop, loaded, failed } = film;
   const player = useVideoPlayer({ uri, useCaching: isCached }, (made) => {
@@ -128,7 +128,7 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
     let isLoaded = false;
     const pause = () => player.pause();
     const change = () => {
-      reportPlaying(pause, player.playing || player.status === 'loading'); // when its data comes it may start by itself
+      reportPlaying(pause, player.playing || player.status === 'loading'); // it may start automatically after loading
       if (player.status === 'readyToPlay' && !isLoaded) {
         isLoaded = true;
         loaded();
@@ -157,13 +157,13 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
       player.addListener('timeUpdate', change),
       player.addListener('playToEnd', change),
     ];
-    follow(); // what has loaded or failed by now tells no more
+    follow(); // it may have loaded or failed already: then there is no further event
     reportPlaying(pause, true);
     if (plays.current) player.play();
     return () => {
       reportPlaying(pause, false);
       subscriptions.forEach((subscription) => subscription.remove());
-      loaded(); // called off
+      loaded(); // loading was cancelled
     };
   }, [player, plays, loaded, failed, uri, isCached]);
 

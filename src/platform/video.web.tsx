@@ -7,7 +7,7 @@ import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaE
 
 export type { VideoHandle, VideoProps, VideoStatus };
 
-/** The page's own element: the phones' library starts every video that it loads here. */
+/** Uses the browser's video element: the phones' library would start each video after loading it. */
 export function VideoView({
   ref,
   fit,

@@ -1,12 +1,11 @@
-// React Native's own fetch follows every redirect unasked and hands a body over only when it has all of it. Expo's
-// does neither.
+// Uses Expo's fetch: React Native's always follows redirects, and can't stream a body.
 import { fetch } from 'expo/fetch';
 
 const MOST_BYTES = 512 * 1024;
 
 export type PageAnswer = { html: string } | { redirect: string } | null;
 
-/** A phone's own decoder knows UTF-8 alone. */
+/** The phone's built-in decoder only supports UTF-8. */
 function decoderFor(contentType: string): (bytes: Uint8Array) => string {
   if (/iso-8859-1|windows-1252/i.test(contentType))
     return (bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
@@ -16,7 +15,7 @@ function decoderFor(contentType: string): (bytes: Uint8Array) => string {
 
 /** One request, without cookies. */
 async function ask(address: string, request: { method?: 'HEAD'; headers?: { accept: string }; signal: AbortSignal }) {
-  // A browser's refuses to be called as a part of its module.
+  // A browser's fetch fails if it is called as a method of the module.
   const response = await fetch.call(globalThis, address, { ...request, credentials: 'omit', redirect: 'manual' });
   const hasMoved = response.status >= 300 && response.status < 400;
   return { response, redirect: hasMoved ? response.headers.get('location') : null };
@@ -42,15 +41,15 @@ async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
   return { html };
 }
 
-/** Where a file has moved to, if so; nothing of it is loaded. A browser doesn't tell. */
+/** The target of a redirect, without loading the body. Browsers don't reveal it. */
 export async function readRedirect(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const { redirect } = await ask(address, { method: 'HEAD', signal });
   return redirect === null ? null : { redirect };
 }
 
 /**
- * The beginning of a page, up to the end of its head, or where it has moved to; null for what is no page. A browser
- * doesn't tell where a redirect leads.
+ * Loads a page up to the end of its `<head>`, or returns the target of a redirect. Null if it isn't an HTML page. Browsers
+ * don't reveal the target of a redirect.
  */
 export async function readPageHead(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const download = new AbortController();
@@ -61,6 +60,6 @@ export async function readPageHead(address: string, signal: AbortSignal): Promis
     return await read(address, download.signal);
   } finally {
     signal.removeEventListener('abort', end);
-    end(); // or the rest of the body would go on arriving
+    end(); // otherwise the rest of the body would be downloaded too
   }
 }

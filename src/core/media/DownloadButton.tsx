@@ -6,13 +6,13 @@ import { Touch } from '../ui/Touch';
 
 type Props = {
   uri: string;
-  /** Tells the user how it has ended. */
+  /** Saves the file and shows the result to the user. */
   onDownload: (uri: string) => Promise<void>;
   size: number;
   color: string;
 };
 
-/** Busy for as long as the file that it stands for is being saved; another can be saved meanwhile. */
+/** Busy while its own file is being saved. If the file changes, the button can save the new one meanwhile. */
 export function DownloadButton({ uri, onDownload, size, color }: Props) {
   const inLanguage = useInLanguage();
   const [saving, setSaving] = useState<string[]>([]);

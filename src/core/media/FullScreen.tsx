@@ -10,7 +10,7 @@ export type Entrance = 'slide' | 'fade';
 
 type Props = { label: string; entrance?: Entrance; onClose: () => void; children: ReactNode };
 
-/** A black page over the whole app, the system's bars included: its children keep clear of those themselves. */
+/** A black page over the whole app, including the system bars. Its children must apply the safe-area insets. */
 export function FullScreen({ label, entrance = 'slide', onClose, children }: Props) {
   return (
     <Overlay label={label} onClose={onClose}>

@@ -7,7 +7,7 @@ import { fileKind } from './fileKinds';
 
 const ShareIntentContext = createContext({ shareIntent: null as SharedIn | null, resetShareIntent: () => {} });
 
-/** Of files, only pictures and videos can be put into an opinion or a message. */
+/** Only pictures and videos can be shared into an opinion or a message, not other files. */
 function usable(shared: SharedIn | null): SharedIn | null {
   if (!shared || 'text' in shared) return shared;
   const kind = fileKind(shared.file.name) ?? shared.file.kind;
@@ -18,8 +18,8 @@ const showRefused = () =>
   showAlert(text('opinion:sorry'), inLanguage('Ce fichier n’a pas pu être partagé.', 'This file could not be shared.'));
 
 /**
- * What another app shared into this one; it stays until a screen has taken it, until the next is shared, or until the
- * account signs out that it was shared with.
+ * Provides the content that another app has shared into this one. It is cleared when a screen has used it, when new
+ * content is shared, or when the user signs out.
  */
 export function ShareIntentProvider({ children }: PropsWithChildren) {
   const [shareIntent, setShareIntent] = useState<SharedIn | null>(null);

@@ -1,26 +1,26 @@
 import { requestSystemPermission as ask, type Permission, readPermission } from '@/platform/permissions';
 
-/** Asks where the answer is not yes already: to find out again, a browser would switch the camera on. Never rejects. */
+/** Asks only if the permission isn't granted yet: in a browser each request switches the camera on. Never rejects. */
 export const askPermission = async (permission: Permission): Promise<boolean> =>
   (await readPermission(permission).catch(() => false)) || ask(permission);
 
 export const checkNotificationsPermission = () => askPermission('notifications');
 export const checkAudioPermission = () => askPermission('recording');
 
-/** The camera, then its microphone. Tells whether pictures can be taken. */
+/** Asks for the camera, then for the microphone. True if the app can take pictures. */
 export async function checkCameraPermission(): Promise<boolean> {
   const isGranted = await askPermission('camera');
   await askPermission('cameraMicrophone');
   return isGranted;
 }
 
-/** The same two questions. Tells whether videos can be taken too. */
+/** Asks for both too. True if the app can record videos. */
 export async function mayFilm(): Promise<boolean> {
   const camera = await askPermission('camera');
   return (await askPermission('cameraMicrophone')) && camera;
 }
 
-/** For a screen that takes or records media, when it opens: one question after the other, whatever the answers. */
+/** Asks for all media permissions one after the other, when a screen that needs them opens. */
 export async function askForMedia(): Promise<void> {
   await checkCameraPermission();
   await checkAudioPermission();

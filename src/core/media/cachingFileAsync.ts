@@ -1,18 +1,18 @@
 import { fileCache } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 
-/** Keeps a copy of a remote file for the next one who wants it. Nobody waits for that, so it never rejects. */
+/** Copies a remote file to the phone in the background, for later use. Never rejects. */
 export async function cachingFileAsync(address: string | null | undefined): Promise<void> {
   if (address) await fileCache.keep(address).catch(() => {});
 }
 
-/** The phone's copy of a remote file as soon as there is one, or the address where none can be made. */
+/** Waits for the local copy of a remote file. Returns the remote address if no copy can be made. */
 export const copyOf = (address: string): Promise<string> =>
   isRemote(address) ? fileCache.keep(address).catch(() => address) : Promise.resolve(address);
 
 /**
- * For what can't wait: a remote file is read from the phone's copy. Without one it is read from afar, and copied for the
- * next time.
+ * Returns the local copy of a remote file without waiting. If there is none, it returns the remote address and starts a
+ * copy for the next time.
  */
 export async function sourceOf(address: string): Promise<string> {
   if (!isRemote(address)) return address;

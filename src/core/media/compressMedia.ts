@@ -5,7 +5,7 @@ import { fileSize } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import type { MediaFile } from '@/platform/mediaFile';
 
-/** An iPhone holds all that it sends in memory, more than once, and ends an app that takes too much. */
+/** iOS keeps uploads in memory, more than once, and kills apps that use too much of it. */
 const MOST_MB = 100;
 
 export const isTooLarge = ({ bytes = 0 }: Pick<MediaFile, 'bytes'>) => bytes > MOST_MB * 1024 * 1024;
@@ -15,9 +15,9 @@ export const tooLargeText = () =>
 
 export const showTooLarge = () => showAlert(inLanguage('Fichier trop lourd', 'File too large'), tooLargeText());
 
-/** The user has been told. */
+/** Thrown after the user has seen an alert. */
 export class TooLarge extends Error {
-  /** `mayShrink`: the phone has made no smaller copy, as when it is full or busy. A further try may. */
+  /** `mayShrink`: compression has failed, for example on a full or busy phone. A retry may succeed. */
   constructor(readonly mayShrink: boolean) {
     super('The file is too large to be sent.');
   }
@@ -26,8 +26,8 @@ export class TooLarge extends Error {
 export const isGif = (file: MediaFile) => file.mimeType === 'image/gif';
 
 /**
- * The file with the address of a smaller copy. Sounds, documents and what lies on a server stay as they are, and so does a
- * GIF: its copy would stand still. Rejects, and tells the user, when it is too large all the same.
+ * Compresses a picture or video. Sounds, documents, remote files and GIFs stay as they are: a compressed GIF would lose
+ * its animation. If the result is still too large, it shows an alert and rejects.
  */
 export async function compressMedia(file: MediaFile, options?: Compression): Promise<MediaFile> {
   if (isRemote(file.uri)) return file;

@@ -11,7 +11,7 @@ const showSaved = () =>
     inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
   );
 
-/** Tells the user how a download ended, unless they have signed out since. */
+/** Shows the result of a download, unless the user has signed out meanwhile. */
 async function tellEnd(work: Promise<DownloadEnd>, onSaved = showSaved): Promise<void> {
   const signal = session.signal();
   const end = await work.catch(() => 'failed');
@@ -34,13 +34,13 @@ async function save(address: string, library: boolean, onSaved?: () => void): Pr
   await tellEnd(download(address, { description: 'Downloading file...', library }), onSaved);
 }
 
-/** Keeps a remote picture or video on the phone, where the user finds it: among the downloads, or the photos on iOS. */
+/** Saves a remote picture or video to the downloads, or to the photo library on iOS. */
 export const downloadFileLibrary = (address: string) => save(address, true);
 
-/** A sound or a document, which the photos of iOS don't take. */
+/** Saves a sound or document, which the photo library of iOS doesn't accept. */
 export const downloadAudio = (address: string) => save(address, false);
 
-/** The same from an opinion's menu, which has words of its own for the end. */
+/** Saves a file from an opinion's menu, which has its own texts for the result. */
 export const downloadOpinionAudio = (address: string) =>
   save(address, false, () => showAlert(text('opinion:mediaTelechargeeAvecSucces')));
 
@@ -57,10 +57,10 @@ export async function downloadImage(address: string): Promise<void> {
   );
 }
 
-/** Offers a file of the phone, by its name, on the sheet that can save it elsewhere. */
+/** Opens the share sheet for a local file, so that the user can save it elsewhere. */
 export const offerFile = (uri: string, name?: string) => tellEnd(shareFile(uri, name).then(() => 'offered'));
 
-/** Puts a file of the phone into its photo library. */
+/** Saves a local file to the photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {
   if (uri) await tellEnd(saveToLibrary(uri));
 }

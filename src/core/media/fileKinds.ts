@@ -18,7 +18,7 @@ const kinds = [
 
 export type FileKind = (typeof kinds)[number][0];
 
-/** By what follows the last point of a file's name, in either case. A phone can't draw an SVG: it is no picture here. */
+/** Detects the kind by the file extension, ignoring case. SVG doesn't count as a picture: phones can't display it. */
 export function fileKind(name: string): FileKind | null {
   const extension = /\.([^.]*)$/.exec(name)?.[1]?.toLowerCase() ?? '';
   if (extension === 'svg') return null;

@@ -17,7 +17,7 @@ const requests = {
   ],
 } as const;
 
-/** Says what the app was refused, and leads to the phone's settings. */
+/** Explains which permission is missing, and offers to open the phone's settings. */
 export function showPermissionRequired(refused: keyof typeof requests): void {
   const [french, english] = requests[refused];
   showAlert(inLanguage('Autorisation requise', 'Permission required'), inLanguage(french, english), {

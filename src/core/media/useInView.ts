@@ -6,7 +6,7 @@ import { useLatest } from '../ui/useLatest';
 const MEASURE_EVERY_MS = 100;
 const ROUNDING = 1;
 
-/** By how many points a frame juts out of the window; `Infinity` when nothing of it is inside. */
+/** The number of points by which a view extends beyond the window. `Infinity` if no part of it is visible. */
 function jut(x: number, y: number, width: number, height: number): number {
   const window = Dimensions.get('window');
   const across = Math.min(x + width, window.width) - Math.max(x, 0);

@@ -1,13 +1,13 @@
 import { make } from './page';
 
-/** What lies under an address: a file of the page, a data address or a remote file. */
+/** Reads an object URL, a data URL or a remote file. */
 export async function readBlob(uri: string): Promise<Blob> {
   const response = await fetch(uri);
   if (!response.ok) throw new Error(`The file could not be read: status ${response.status}.`);
   return response.blob();
 }
 
-/** The browser's own download. */
+/** Downloads a blob with the browser. */
 export function saveBlob(blob: Blob, name: string): void {
   const href = URL.createObjectURL(blob);
   make('a', { href, download: name }).click();

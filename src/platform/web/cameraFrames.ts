@@ -1,9 +1,9 @@
 const strongestZoom = 4;
 
-/** How many times larger a camera shows things, from its zoom between 0 and 1. */
+/** Converts a zoom between 0 and 1 to a magnification factor. */
 export const magnification = (zoom: number) => 1 + zoom * (strongestZoom - 1);
 
-/** What the preview shows at this moment: its middle, enlarged by the zoom. */
+/** Draws the part of the current frame that the preview shows at this zoom. */
 function drawFrame(video: HTMLVideoElement, zoom: number, canvas: HTMLCanvasElement): void {
   const { width, height } = canvas;
   const part = 1 / magnification(zoom);
@@ -24,7 +24,7 @@ export function takeFrame(video: HTMLVideoElement, zoom: number, quality: number
   );
 }
 
-/** The frames of the preview as they come, until the stream is ended. */
+/** A stream of the preview's frames with the zoom applied. */
 export function frameStream(video: HTMLVideoElement, zoom: () => number): MediaStream {
   const canvas = canvasFor(video);
   const stream = canvas.captureStream();

@@ -1,4 +1,4 @@
-/** Draws a picture, or the frame that a video shows, into a file of the given size. */
+/** Draws a picture, or the current frame of a video, into a file of the given size. */
 export async function drawPicture(
   source: CanvasImageSource,
   {
@@ -12,7 +12,7 @@ export async function drawPicture(
   const context = canvas.getContext('2d');
   if (!context) throw new Error('This browser can not draw.');
   if (type === 'image/jpeg') {
-    context.fillStyle = 'white'; // under what is transparent
+    context.fillStyle = 'white'; // the background of transparent pictures
     context.fillRect(0, 0, width, height);
   }
   context.drawImage(source, 0, 0, width, height);

@@ -15,12 +15,12 @@ export function onMediaChange(element: HTMLMediaElement, listener: () => void, s
   for (const change of changes) element.addEventListener(change, listener, { signal });
 }
 
-/** A start that the browser refuses, or that a pause overtakes, leaves the element paused. */
+/** Starts an element. It stays paused if the browser refuses, or if it is paused meanwhile. */
 export function startMedia(element: HTMLMediaElement): void {
   element.play().catch(() => {});
 }
 
-/** Ends playing and loading, and gives back what was loaded. */
+/** Stops playing and loading, and frees the loaded data. */
 export function clearMedia(element: HTMLMediaElement): void {
   element.pause();
   element.removeAttribute('src');
@@ -30,7 +30,7 @@ export function clearMedia(element: HTMLMediaElement): void {
 export function mediaStatus(element: HTMLMediaElement) {
   const lengthMs = Number.isFinite(element.duration) ? Math.round(element.duration * 1000) : 0;
   return {
-    loaded: element.readyState >= HTMLMediaElement.HAVE_METADATA, // falls back to it while seeking
+    loaded: element.readyState >= HTMLMediaElement.HAVE_METADATA, // the state returns to this value while seeking
     playing: !element.paused && !element.ended,
     buffering: !element.paused && element.readyState < HTMLMediaElement.HAVE_FUTURE_DATA && !element.ended,
     atMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
@@ -38,7 +38,7 @@ export function mediaStatus(element: HTMLMediaElement) {
   };
 }
 
-/** Loads an element far enough to show its first picture. */
+/** Loads an element until its first frame is available. */
 export function loadMedia(element: HTMLMediaElement, uri: string): Promise<void> {
   return new Promise((resolve, reject) => {
     element.addEventListener('loadeddata', () => resolve(), { once: true });

@@ -2,8 +2,7 @@ import type { Unsubscribe } from '../unsubscribe';
 import { reportSystemWindowClosed } from '../systemWindow';
 import { pageStyle } from './pageStyle';
 
-// What a phone's system draws over the app, drawn in the page: dialogs and short notices. All of it lies in the
-// browser's top layer, above every view and modal of the app.
+// Browser versions of the system's dialogs and toasts. They are in the browser's top layer, above the whole app.
 
 export type PageButton = {
   text: string;
@@ -19,9 +18,9 @@ export type PageDialog = {
   /** Between the text and the buttons: fields, pictures. */
   content?: Node;
   buttons: PageButton[];
-  /** By Escape and by a press beside it. */
+  /** Escape or a click outside closes the dialog. */
   closable?: boolean;
-  /** Called when it was closed so, without a button. */
+  /** Called when the dialog was closed in this way. */
   onDismiss?: () => void;
 };
 
@@ -46,7 +45,7 @@ export function make<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-/** In the colours of the app; until it has told them, in those that the system prefers. */
+/** Sets the theme of dialogs and notices. Before the first call they follow the system's theme. */
 export function setPageTheme(theme: 'light' | 'dark'): void {
   document.documentElement.dataset.theme = theme;
 }
@@ -57,10 +56,10 @@ function dress(): void {
   }
 }
 
-/** Too much for one row. */
+/** True if the buttons don't fit into one row. */
 const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ text }) => text).join('').length > 18;
 
-/** Opens a dialog; the answer closes it without calling anything. */
+/** Opens a dialog and returns a function that closes it without calling a button. */
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Unsubscribe {
   dress();
   const id = `page-${++ids}`;
@@ -80,7 +79,7 @@ export function openDialog({ title, text, content, buttons, closable = false, on
 
   const close = () => {
     if (!dialog.isConnected) return;
-    dialog.close(); // gives the focus back
+    dialog.close(); // restores the focus
     dialog.remove();
     reportSystemWindowClosed();
   };
@@ -112,8 +111,8 @@ export function openDialog({ title, text, content, buttons, closable = false, on
     if (main) press(main);
   };
 
-  // The app's own modals close on any Escape that reaches the document, and they listen for the key's release: so the
-  // dialog waits for it too, and keeps both to itself.
+  // The app's modals close at any `keyup` of Escape that reaches the document. So the dialog closes at `keyup` too, and
+  // stops both events.
   dialog.onkeydown = (event) => {
     event.stopPropagation();
     if (event.key === 'Escape') event.preventDefault();
@@ -123,11 +122,11 @@ export function openDialog({ title, text, content, buttons, closable = false, on
     if (event.key === 'Escape') dismiss();
   };
   dialog.oncancel = (event) => {
-    if (event.target !== dialog) return; // a file chooser within tells of its own
+    if (event.target !== dialog) return; // the event of a file input inside the dialog
     event.preventDefault();
     dismiss();
   };
-  // The form covers the dialog, so a press on the dialog itself is one beside it.
+  // The form covers the whole dialog, so a click on the dialog element itself is on the backdrop.
   dialog.onpointerdown = (event) => {
     if (event.target === dialog) dismiss();
   };
@@ -146,7 +145,7 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
   return host;
 }
 
-/** Shows a notice for a while, longer while the pointer or the focus rests on it. */
+/** Shows a notice for some seconds. The time is paused while the notice has the pointer or the focus. */
 export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Unsubscribe {
   dress();
   const host = noticesAt(place);
@@ -172,7 +171,7 @@ export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress
     onPress?.();
   };
 
-  // Shown anew, it comes to lie above a dialog that has opened since.
+  // Showing the popover again moves it above dialogs that have opened meanwhile.
   if (host.matches(':popover-open')) host.hidePopover();
   host.showPopover();
   host.append(notice);

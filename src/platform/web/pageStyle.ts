@@ -1,4 +1,4 @@
-/** Looks of what `page.ts` draws. */
+/** The styles of the dialogs and notices in `page.ts`. */
 export const pageStyle = `
 .page-dialog, .page-notices {
   color-scheme: light dark;

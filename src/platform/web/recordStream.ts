@@ -1,6 +1,6 @@
 export type StreamRecording = { result: Promise<Blob>; stop(): void };
 
-/** Records a stream as MPEG-4 where the browser can, as a phone does. Without recorder the stream is ended. */
+/** Records a stream, as MPEG-4 if the browser supports it. If the recorder can't be created, the stream is stopped. */
 export function recordStream(stream: MediaStream, kind: 'audio' | 'video'): StreamRecording {
   try {
     const type = [`${kind}/mp4`, `${kind}/webm`].find((each) => MediaRecorder.isTypeSupported(each));

@@ -4,7 +4,7 @@ import type { SoundPhase } from './useSound';
 
 type Props = { phase: SoundPhase; onPress: () => void; color?: string };
 
-/** Play, pause, or another try. */
+/** Plays, pauses or retries. */
 export function SoundButton({ phase, ...button }: Props) {
   const inLanguage = useInLanguage();
   if (phase === 'failed')

@@ -3,7 +3,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { space } from '../../theme/size';
 import { Text } from '../../ui/Text';
 
-/** In place of a player's time and bar. */
+/** Replaces the time and the progress bar of a player after a failure. */
 export function SoundFailure() {
   const inLanguage = useInLanguage();
   return (

@@ -13,7 +13,7 @@ export type VoiceEnd =
   | { how: 'refused' }
   /** The recorder could not start. */
   | { how: 'failed' }
-  /** The note was to be kept, but its file could not be written. */
+  /** The user wanted to keep the note, but its file could not be written. */
   | { how: 'lost' }
   /** There is no note: it was left or ended before or just as it began. */
   | { how: 'dropped' };
@@ -24,9 +24,9 @@ type Wish = 'kept' | 'discarded' | 'dropped';
 export type Take = {
   stop(): void;
   discard(): void;
-  /** Keeps what was said. */
+  /** Stops and keeps the recording. */
   leave(): void;
-  /** Never rejects. The microphone is free again. */
+  /** Resolves when the microphone is free again. Never rejects. */
   ended: Promise<VoiceEnd>;
 };
 
@@ -53,7 +53,7 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
   async function record(): Promise<VoiceEnd> {
     former?.leave();
     await former?.ended;
-    // The phone's question may stay open for ever.
+    // The permission dialog may never be answered.
     const isAllowed = isCalledOff || (await Promise.race([checkAudioPermission(), wished]));
     if (isCalledOff) return { how: 'dropped' };
     if (!isAllowed) return { how: 'refused' };
@@ -63,7 +63,7 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
     if (isCalledOff) return finish(recording, 'dropped');
     lengthMs = () => recording.lengthMs();
     onBegun(recording);
-    const letSleep = keepAwake(); // a phone that locks itself holds the recording
+    const letSleep = keepAwake(); // the recording pauses if the phone locks
     return finish(recording, await wished.finally(letSleep));
   }
 

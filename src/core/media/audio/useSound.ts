@@ -8,11 +8,11 @@ type Options = {
   loop?: boolean;
   /** It starts as soon as it is loaded, unless its screen was left or something else was started meanwhile. */
   autoPlay?: boolean;
-  /** It is not paused by leaving the window, only with its screen. */
+  /** Keeps playing when it is scrolled out of view. It pauses only when its screen is left. */
   playsOutOfView?: boolean;
 };
 
-/** `empty` has no address. What is `coming` isn't loaded yet; once it was pressed, it is `loading`. */
+/** `empty`: no address. `coming`: not loaded yet. `loading`: not loaded yet, but the user has pressed play. */
 export type SoundPhase = 'empty' | 'coming' | 'loading' | 'failed' | 'paused' | 'playing';
 
 const RATES = [1, 1.3, 1.5, 2];
@@ -84,9 +84,9 @@ export function useSound(
     };
   }, [address, loop, pressed]);
 
-  /** Plays or pauses. What isn't loaded yet plays as soon as it is; what has failed is loaded anew. */
+  /** Plays or pauses. A sound that isn't loaded yet plays once it is; a failed one is loaded again. */
   function toggle() {
-    const now = sound.current?.status(); // not what is drawn: a second press may come before that
+    const now = sound.current?.status(); // not the rendered state: a second press may come before the next render
     if (now?.playing) sound.current?.pause();
     else if (now?.loaded) sound.current?.play();
     else {

@@ -16,7 +16,7 @@ import { RecordingClock } from './RecordingClock';
 import { Shutter } from './Shutter';
 import { type Captures, useShutter } from './useShutter';
 
-/** What the user has set. The host keeps it, and so decides what is still there at the next opening. */
+/** The user's camera settings. The parent stores them, so that they can outlast the camera. */
 export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
 
 export const plainLens: Lens = { side: 'back', isLit: false, zoom: 0 };
@@ -32,7 +32,7 @@ type Props = Captures & {
   onClose: () => void;
 };
 
-/** The camera over the whole screen, for as long as it is drawn. A capture does not close it: the host does. */
+/** A full-screen camera, open while it is mounted. The parent closes it after a capture. */
 export function Camera(props: Props) {
   const inLanguage = useInLanguage();
   return (
@@ -47,7 +47,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
   const { top, bottom } = useSafeAreaInsets();
   const [isAllowed, setAllowed] = useState<boolean>();
   const [isReady, setReady] = useState(false);
-  const [firstZoom] = useState(lens.zoom); // a slider that is told each value back jerks under the finger
+  const [firstZoom] = useState(lens.zoom); // a controlled slider would jump while it is dragged
   const camera = useRef<CameraHandle>(null);
   const shutter = useShutter(camera, captures);
   useKeepAwake();
@@ -119,7 +119,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
               name="camera-reverse"
               color={color.white}
               label={inLanguage('Changer de caméra', 'Switch camera')}
-              disabled={shutter.isRecording} // the other side would end the video
+              disabled={shutter.isRecording} // switching the camera would end the video
               onPress={handleCameraType}
             />
           </View>

@@ -5,7 +5,7 @@ import { color } from '../../theme/color';
 import { radius, space } from '../../theme/size';
 import { Text } from '../../ui/Text';
 
-/** Counts from the moment it is drawn. */
+/** Counts from its mounting. */
 export function RecordingClock() {
   const [seconds, setSeconds] = useState(0);
   useEffect(() => {

@@ -13,7 +13,7 @@ export type Captures = {
 
 const QUALITY = 0.5;
 
-/** One capture at a time. One that fails, or that ends after the camera has gone, is handed to nobody. */
+/** Allows one capture at a time. A capture that fails, or ends after the camera has closed, is dropped. */
 export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, onVideo }: Captures) {
   const [isRecording, setRecording] = useState(false);
   const [hasBegun, setBegun] = useState(false); // the phone needs a moment to change over to filming

@@ -14,7 +14,7 @@ type Props = {
   onPress: () => void;
 };
 
-/** Stands on the still of a video. */
+/** The play button on a video's thumbnail. */
 export function PlayButton({ duration, size = 30, onPress }: Props) {
   const play = useInLanguage()('Lire la vidéo', 'Play the video');
   return (

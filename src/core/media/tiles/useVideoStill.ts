@@ -5,7 +5,7 @@ import { retry } from '../../api/retry';
 
 const ROUGH = 0.1;
 
-/** From the kept copy of the video where there is one, else over the network. */
+/** Reads the video from its local copy if there is one, otherwise over the network. */
 async function makeStill(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
   const stillOf = (uri: string) =>
@@ -17,7 +17,7 @@ async function makeStill(video: string, quality: number, atMs: number, signal: A
   return ofCopy || retry(() => stillOf(video), { signal });
 }
 
-/** The picture that stands for a video: its thumbnail, else one made on the phone, else none. */
+/** The thumbnail of a video: the server's, otherwise one created on the phone, otherwise none. */
 export function useVideoStill(
   video: string | null | undefined,
   thumbnail: string | null | undefined,

@@ -31,11 +31,11 @@ type Props = {
 
 const save = (uri: string) => (isRemote(uri) ? downloadFileLibrary(uri) : saveToLibraryAsync(uri));
 
-/** Pictures over the whole screen, for as long as it is drawn: to swipe through, zoom and save. */
+/** A full-screen viewer with swiping, zoom and download. It is open while it is mounted. */
 export function PictureViewer({ pictures, start = 0, entrance, caption, onDownload = save, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { bottom } = useSafeAreaInsets();
-  const [opened] = useState(pictures); // a list that is loaded again does not change the picture under the finger
+  const [opened] = useState(pictures); // a reload of the list must not change the shown picture
   const [shown, setShown] = useState(start);
   const uri = opened[shown]?.uri;
   useGivingWay(onClose);
@@ -65,7 +65,7 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
   );
 }
 
-/** What another app shares in must not come up behind the viewer. */
+/** Closes the viewer when another app shares content, or that would open behind the viewer. */
 function useGivingWay(onClose: () => void) {
   const { shareIntent } = useShareIntentContext();
   const [atFirst] = useState(shareIntent);

@@ -27,7 +27,7 @@ type Props = {
 };
 type Phase = 'loading' | 'buffering' | 'playing' | 'paused';
 
-/** The wait before each try. */
+/** The delay before each retry, in milliseconds. */
 const DELAYS_MS = [0, 1000, 2000, 4000];
 
 /**
@@ -46,7 +46,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
   const [failures, setFailures] = useState(0);
   const hasFailed = failures >= DELAYS_MS.length;
 
-  const wasLeft = useRef(false); // a later try must not begin to play where nobody looks
+  const wasLeft = useRef(false); // a retry must not start to play after the user has left
   const frame = useInView(!isFixed && !hasFailed && phase !== 'paused', (left) => {
     wasLeft.current = true;
     if (rewindsWhenLeft && left === 'screen') video.current?.stop();

@@ -10,7 +10,7 @@ import { VideoPlayer } from './VideoPlayer';
 
 const TITLE = 'Video';
 
-/** A video that plays over the whole screen, for as long as it is drawn. */
+/** A full-screen video player, open while it is mounted. */
 export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void }) {
   const { bottom } = useSafeAreaInsets();
   return (

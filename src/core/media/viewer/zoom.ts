@@ -1,4 +1,4 @@
-// These run on the drawing thread, where a function knows only those above it.
+// These are worklets on the UI thread. They can only call functions that are defined above them.
 
 export type Point = { x: number; y: number };
 export type Size = { width: number; height: number };
