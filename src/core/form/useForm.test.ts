@@ -36,7 +36,7 @@ it.each([
   expect(form.store.getState().errors).toEqual({});
 });
 
-it('shows no error while the user edits a form that was valid, unless errors always show', async () => {
+it('shows no error while the user edits a form that was valid when it was submitted', async () => {
   const form = await start('firstOnSubmit');
   await act(() => form.set({ name: 'Awa', town: 'Abidjan' }));
   await act(() => void form.validate());

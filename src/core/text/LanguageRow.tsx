@@ -81,7 +81,11 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
         );
       })}
       {isTranslating && (
-        <Spinner label={inLanguage('Traduction en cours', 'Translating')} color={colors.spinner} style={styles.spinner} />
+        <Spinner
+          label={inLanguage('Traduction en cours', 'Translating')}
+          color={colors.spinner}
+          style={styles.spinner}
+        />
       )}
       {hasFailed && (
         <Text role="alert" size={10} color={danger}>

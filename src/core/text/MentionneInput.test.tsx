@@ -37,7 +37,9 @@ beforeEach(async () => {
   requests = [];
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (address) =>
-    new Promise((resolve) => requests.push({ query: String(address).split('api/search/tag?')[1] ?? '', answer: resolve }));
+    new Promise((resolve) =>
+      requests.push({ query: String(address).split('api/search/tag?')[1] ?? '', answer: resolve }),
+    );
   await render(<Draft />, { wrapper: openScreen() });
 });
 

@@ -105,7 +105,7 @@ describe('a page', () => {
       jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
     });
 
-    it('that never answers, the request times out', () =>
+    it('the request times out if the page never answers', () =>
       expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' }));
 
     it('a picture that does not answer in time is still shown', async () =>

@@ -21,7 +21,7 @@ const person = (text: string, id: string | null) => ({ kind: 'person', text, id 
 const agora = (text: string, id: string | null) => ({ kind: 'agora', text, id });
 const awa = '@[Awa Koné](42)';
 
-describe('the display form', () => {
+describe('displayForm', () => {
   it.each([
     [undefined, []],
     [`Salut ${awa} !`, [plain('Salut '), person('@Awa Koné', '42'), plain(' !')]],
@@ -43,7 +43,7 @@ describe('the display form', () => {
     ['<p data-v-7ba5="">Lu<o:p></o:p></p>', [plain('Lu')]],
     ['Merci <3 à samedi => <br/>ici<a\n> <p<b>', [plain('Merci <3 à samedi => ici<a\n> <p')]],
     ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
-  ])('of %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
+  ])('parses %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
 });
 
 // The expected hashtags and links are in braces.
@@ -96,7 +96,7 @@ it('splits a long text between words, never inside a mention', () => {
   expect([beginningOf('a\nb'), partsOf('a\nb'), partsOf('')]).toEqual(['a\nb', ['a\nb'], []]);
 });
 
-describe('in a field', () => {
+describe('in a text field', () => {
   it.each([
     ['typing after it', awa, '@Awa Koné !', `${awa} !`],
     ['an "@" right before it', awa, '@@Awa Koné', `@${awa}`],

@@ -29,7 +29,12 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   if (size) Object.assign(ownStyle, { fontSize: wp(size), lineHeight: undefined });
   if (color) ownStyle.color = color;
 
-  const common = { maxFontSizeMultiplier: MAX_SCALE, numberOfLines, testID, style: style ? [ownStyle, style] : ownStyle };
+  const common = {
+    maxFontSizeMultiplier: MAX_SCALE,
+    numberOfLines,
+    testID,
+    style: style ? [ownStyle, style] : ownStyle,
+  };
   const content = typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>;
   return isInside || props.onPress ? (
     <NativeText {...common} {...props}>
