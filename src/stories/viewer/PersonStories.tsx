@@ -42,15 +42,15 @@ function useViews(stories: readonly Story[], isOwn: boolean) {
 type Props = {
   author: StoryAuthor;
   /** The user went back from the first story (-1), or the last story has ended (1). */
-  onPast: (by: 1 | -1) => void;
+  onOutOfRange: (by: 1 | -1) => void;
   onClose: () => void;
 };
 
 /** The stories of one person, oldest first. */
-export function PersonStories({ author, onPast, onClose }: Props) {
+export function PersonStories({ author, onOutOfRange, onClose }: Props) {
   const isOwn = useSession((state) => state.user.user_id === author.user_id);
   const [stories] = useState(() => oldestFirst(author)); // a reload must not change the stories while they are shown
-  const clock = useStoryClock(stories, onPast);
+  const clock = useStoryClock(stories, onOutOfRange);
   const story = stories[useClockState(clock).index]!;
   const [replyTo, setReplyTo] = useState<number>();
   const reply = useSending();

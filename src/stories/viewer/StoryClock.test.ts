@@ -4,43 +4,43 @@ import { StoryClock } from './StoryClock';
 const story = (story_id: number, attach_type: Story['attach_type'] = null, attach_duration: number | null = null) =>
   ({ story_id, attach_type, attach_duration, attach_url: attach_type && 'https://media.example/1' }) as Story;
 
-const wait = (ms: number) => jest.advanceTimersByTime(ms);
+const advanceTime = (ms: number) => jest.advanceTimersByTime(ms);
 
 function start(...stories: Story[]) {
   const clock = new StoryClock(stories);
-  const onPast = jest.fn();
-  const leave = clock.start(onPast);
-  return { clock, onPast, leave, index: () => clock.state().index };
+  const onOutOfRange = jest.fn();
+  const leave = clock.start(onOutOfRange);
+  return { clock, onOutOfRange, leave, index: () => clock.state().index };
 }
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 it('shows one story after another, and reports once that the last has ended', () => {
-  const { clock, onPast, index } = start(story(1), story(2));
-  wait(4999);
+  const { clock, onOutOfRange, index } = start(story(1), story(2));
+  advanceTime(4999);
   expect(index()).toBe(0);
-  wait(1);
+  advanceTime(1);
   expect(index()).toBe(1);
-  wait(5000);
+  advanceTime(5000);
   clock.move(1); // a tap while the screen is closing
-  wait(60_000);
-  expect(onPast.mock.calls).toEqual([[1]]);
+  advanceTime(60_000);
+  expect(onOutOfRange.mock.calls).toEqual([[1]]);
 });
 
 it('is paused until no reason is left. Then a picture is shown for its full time, and its bar continues', () => {
   const { clock, index } = start(story(1), story(2));
-  wait(3000);
+  advanceTime(3000);
   clock.setPaused('held', true);
   clock.setPaused('covered', true);
   clock.setPaused('held', false);
-  wait(60_000);
+  advanceTime(60_000);
   expect(clock.state()).toMatchObject({ index: 0, isPlaying: false, elapsedMs: 3000 });
   clock.setPaused('covered', false);
-  wait(4999);
+  advanceTime(4999);
   clock.setPaused('replying', false); // changes nothing, so it must not restart the story
   expect(index()).toBe(0);
-  wait(1);
+  advanceTime(1);
   expect(clock.state()).toMatchObject({ index: 1, elapsedMs: 0 });
 });
 
@@ -48,17 +48,17 @@ it('waits while the visible story loads, but not for others', () => {
   const [first, second] = [story(1), story(2, 'video', 20)];
   const { clock, index } = start(first, second, story(3));
   clock.setLoading(second, true);
-  wait(5000);
+  advanceTime(5000);
   expect(clock.state()).toMatchObject({ index: 1, isPlaying: true, isRunning: false });
-  wait(60_000);
+  advanceTime(60_000);
   clock.setLoading(second, false);
-  wait(10_000);
+  advanceTime(10_000);
   clock.setLoading(second, true); // the network is slow
-  wait(60_000);
+  advanceTime(60_000);
   clock.setLoading(second, false);
-  wait(8999);
+  advanceTime(8999);
   expect(index()).toBe(1);
-  wait(1);
+  advanceTime(1);
   expect(index()).toBe(2);
 });
 
@@ -74,9 +74,9 @@ it.each([
   clock.setLoading(film, false);
   clock.setLength(film, playerMs);
   expect(clock.state().timing.fillsMs).toBeGreaterThan(0);
-  wait(lastsMs - 1);
+  advanceTime(lastsMs - 1);
   expect(index()).toBe(0);
-  wait(1);
+  advanceTime(1);
   expect(index()).toBe(1);
 });
 
@@ -97,18 +97,18 @@ it('shows a video that fails as long as a picture', () => {
   const film = story(1, 'video', 60);
   const { clock, index } = start(film, story(2));
   clock.setLoading(film, false);
-  wait(7000);
+  advanceTime(7000);
   clock.giveUp(film);
-  wait(4999);
+  advanceTime(4999);
   expect(index()).toBe(0);
-  wait(1);
+  advanceTime(1);
   expect(index()).toBe(1);
 });
 
 it('changes no story after the screen was left', () => {
-  const { leave, onPast, index } = start(story(1), story(2));
+  const { leave, onOutOfRange, index } = start(story(1), story(2));
   leave();
-  wait(60_000);
+  advanceTime(60_000);
   expect(index()).toBe(0);
-  expect(onPast).not.toHaveBeenCalled();
+  expect(onOutOfRange).not.toHaveBeenCalled();
 });

@@ -27,7 +27,7 @@ export class StoryClock {
   private readonly lengths = new Map<number, number>();
   private readonly broken = new Set<number>();
   private readonly listeners = new Set<() => void>();
-  private onPast: (by: 1 | -1) => void = () => {};
+  private onOutOfRange: (by: 1 | -1) => void = () => {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private runsSince = 0;
   private current: ClockState;
@@ -44,9 +44,9 @@ export class StoryClock {
     return () => void this.listeners.delete(listener);
   };
 
-  /** `onPast` is called once, when the user goes back from the first story, or the last story ends. */
-  start(onPast: (by: 1 | -1) => void): Unsubscribe {
-    this.onPast = onPast;
+  /** `onOutOfRange` is called once, when the user goes back from the first story, or the last story ends. */
+  start(onOutOfRange: (by: 1 | -1) => void): Unsubscribe {
+    this.onOutOfRange = onOutOfRange;
     this.setPaused('left', false);
     return () => this.setPaused('left', true);
   }
@@ -88,7 +88,7 @@ export class StoryClock {
     const next = this.current.index + by;
     if (next in this.stories) return this.show(next);
     this.setPaused('left', true);
-    this.onPast(by);
+    this.onOutOfRange(by);
   }
 
   /** Shows a story from its beginning. */

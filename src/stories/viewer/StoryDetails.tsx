@@ -31,7 +31,7 @@ export function StoryDetails() {
         <PersonStories
           key={author.stories.map(({ story_id }) => story_id).join()}
           author={{ ...author, stories }}
-          onPast={goToPerson}
+          onOutOfRange={goToPerson}
           onClose={leave}
         />
       ) : (

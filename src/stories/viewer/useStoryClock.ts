@@ -8,13 +8,13 @@ import { microphone } from '@/platform/microphone';
 import { StoryClock } from './StoryClock';
 
 /** The story timer of the calling screen. Listeners pause it, since a hidden screen is frozen and runs no effects. */
-export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) => void): StoryClock {
+export function useStoryClock(stories: readonly Story[], onOutOfRange: (by: 1 | -1) => void): StoryClock {
   const [clock] = useState(() => new StoryClock(stories));
   const navigation = useNavigation();
-  const past = useLatest(onPast);
+  const onOutOfRangeRef = useLatest(onOutOfRange);
 
   useEffect(() => {
-    const enter = () => clock.start((by) => past.current(by));
+    const enter = () => clock.start((by) => onOutOfRangeRef.current(by));
     const leave = () => clock.setPaused('left', true);
     const followMicrophone = () => clock.setPaused('recording', microphone.isOpen());
     const app = AppState.addEventListener('change', (state) => clock.setPaused('background', state !== 'active'));
@@ -30,7 +30,7 @@ export function useStoryClock(stories: readonly Story[], onPast: (by: 1 | -1) =>
     clock.setPaused('background', AppState.currentState === 'background');
     if (navigation.isFocused()) enter();
     return () => unsubscribes.forEach((unsubscribe) => unsubscribe());
-  }, [clock, navigation, past]);
+  }, [clock, navigation, onOutOfRangeRef]);
 
   const isCovered = use(IsCovered);
   useEffect(() => clock.setPaused('covered', isCovered), [clock, isCovered]);
