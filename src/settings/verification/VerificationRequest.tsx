@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { FormField } from '@/core/form/FormField';
 import { useFieldValue, useForm } from '@/core/form/useForm';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -28,7 +29,7 @@ export function VerificationRequest() {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
-  const { photos, handleMediaPicker, removePhoto, isSending, sendRequest } = useVerification();
+  const { form, photos, handleMediaPicker, removePhoto, isSending, sendRequest } = useVerification();
   const addFront = text('profil:addTheFrontOfTheDocument');
   const addBack = text('profil:addTheBackOfTheDocument');
 
@@ -53,6 +54,7 @@ export function VerificationRequest() {
           onPick={() => handleMediaPicker('back')}
           onRemove={() => removePhoto('back')}
         />
+        <ArrivingFiles form={form} style={layout.wide} />
         {!(photos.front && photos.back) && (
           <Button
             variant="outlined"

@@ -1,4 +1,5 @@
 import { compress } from '@/platform/compressor';
+import { showAlert } from '@/platform/dialogs';
 import { createIdentityPhotos } from './identityPhotos';
 
 /** The files on the phone. */
@@ -7,6 +8,7 @@ let mockPicks = 0;
 const mockWrite = (uri: string) => (mockFiles.add(uri), uri);
 
 jest.mock('@/platform/picker', () => ({ pickMedia: async () => ({ uri: mockWrite(`${++mockPicks}`) }) }));
+jest.mock('@/platform/dialogs');
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 jest.mock('@/platform/files', () => ({ deleteCopy: (uri: string) => mockFiles.delete(uri) }));
 
@@ -32,7 +34,8 @@ test('a photo that needs no compression is kept, and one that cannot be compress
   const photos = createIdentityPhotos();
   jest.mocked(compress).mockResolvedValueOnce('1').mockRejectedValueOnce(new Error('broken'));
   await photos.pick('front');
-  await expect(photos.pick('back')).rejects.toThrow('broken');
+  await photos.pick('back');
+  expect(showAlert).toHaveBeenCalledTimes(1);
   expect({ ...photos.store.getState(), files: [...mockFiles] }).toEqual({ front: '1', back: '', files: ['1'] });
 });
 

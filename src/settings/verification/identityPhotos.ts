@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { attachFile, removePendingFiles } from '@/core/media/pendingFiles';
 import { compress } from '@/platform/compressor';
 import { deleteCopy } from '@/platform/files';
 import { pickMedia } from '@/platform/picker';
@@ -15,7 +16,6 @@ export function createIdentityPhotos() {
   const store = createStore<Photos>(() => none);
   const copies = new Set<string>();
   let beingSent: string[] = [];
-  let isPicking = false;
   let discards = 0;
 
   function deleteUnusedCopies() {
@@ -35,24 +35,24 @@ export function createIdentityPhotos() {
   return {
     store,
 
-    /** Rejects if the picture can't be used. */
     async pick(side: Side): Promise<void> {
-      if (isPicking) return;
-      isPicking = true;
-      const discardsBefore = discards;
       const newCopies: string[] = [];
-      try {
-        const picked = await pickMedia({ kind: 'image', quality: 0.5 });
-        if (!picked) return;
-        newCopies.push(picked.uri);
-        const compressed = await compress('image', picked.uri);
-        newCopies.push(compressed);
-        if (discardsBefore === discards) store.setState({ [side]: compressed });
-      } finally {
-        isPicking = false;
-        newCopies.forEach((uri) => copies.add(uri));
-        deleteUnusedCopies();
-      }
+      await attachFile(
+        { form: store, kind: 'media' },
+        async (onChosen) => {
+          const picked = await pickMedia({ kind: 'image', quality: 0.5 }, onChosen);
+          if (picked) newCopies.push(picked.uri);
+          return picked;
+        },
+        async (picked) => {
+          const discardsBefore = discards;
+          const compressed = await compress('image', picked.uri);
+          newCopies.push(compressed);
+          if (discardsBefore === discards) store.setState({ [side]: compressed });
+        },
+      );
+      newCopies.forEach((uri) => copies.add(uri));
+      deleteUnusedCopies();
     },
 
     remove: (side: Side) => show({ [side]: '' }),
@@ -60,6 +60,7 @@ export function createIdentityPhotos() {
     /** Removes both photos. A photo that is still being picked is ignored. */
     discard() {
       discards++;
+      removePendingFiles(store);
       show(none);
     },
 
