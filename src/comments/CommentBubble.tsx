@@ -14,7 +14,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { CommentDate } from './CommentDate';
 import { CommentMedia } from './CommentMedia';
-import { useTrim, commentWords } from './content';
+import { commentWords, useTrim } from './content';
 
 type Props = {
   comment: CommentRecord;

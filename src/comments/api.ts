@@ -1,7 +1,7 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call, type CallOptions } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
-import { pagingOptions, loadPage } from '@/core/api/pages';
+import { loadPage, pagingOptions } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';

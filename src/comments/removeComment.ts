@@ -1,5 +1,5 @@
-import { isGone } from '@/core/api/polling';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
+import { isGone } from '@/core/api/polling';
 import { fetchComment, reloadComments } from '@/core/cache/optimistic';
 import { patchOpinion } from '@/core/cache/patchers';
 import { removeDeletedComment } from '@/core/cache/removeOpinion';

@@ -1,9 +1,9 @@
 import { isNotFound, isOther2xx } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { validRows } from '@/core/api/checks';
-import { type FormPart, formOf } from '@/core/api/form';
-import { parseAnswer } from '@/core/api/parseAnswer';
+import { formOf, type FormPart } from '@/core/api/form';
 import { loadPage, loadPages } from '@/core/api/pages';
+import { parseAnswer } from '@/core/api/parseAnswer';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { OpinionRecord } from '@/core/records/opinions';

@@ -7,7 +7,7 @@ import { compress } from '@/platform/compressor';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { advanceTime } from '../../tests/time';
-import { createOutbox, type Job, currentOperation } from './outbox';
+import { createOutbox, currentOperation, type Job } from './outbox';
 import { dismiss, newUnsent, reactivated, resume } from './unsent';
 
 jest.mock('@/platform/compressor');

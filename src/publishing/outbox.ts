@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { serialQueue } from '@/async/serialQueue';
-import { abortedFailure, isOffline, outcomeUnknown } from '@/core/api/ApiFailure';
 import { anySignal } from '@/core/api/anySignal';
+import { abortedFailure, isOffline, outcomeUnknown } from '@/core/api/ApiFailure';
 import { type DeliveryEvent, isSentAutomatically, next } from '@/core/api/delivery';
 import { type DeliveryStore, sendWithoutDuplicate, type Submission } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';

@@ -13,13 +13,13 @@ import { device } from '@/platform/device';
 import { showAlert } from '@/platform/dialogs';
 import { postOpinion, postShare } from './api';
 import { hasText } from './draftText';
-import { opinionLookup } from './publishedLookup';
 import { offerRetry } from './offerRetry';
 import { captionAsSent, creationForm, type Sender, shareForm } from './opinionForms';
-import { dismiss, forgetUnsent, storedVersion, newUnsent } from './unsent';
 import type { OpinionPayload, SharePayload } from './payloads';
+import { opinionLookup } from './publishedLookup';
 import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
+import { dismiss, forgetUnsent, newUnsent, storedVersion } from './unsent';
 import { opinionOutbox } from './useOpinionContext';
 
 // Don't await these: progress shows under the header, the result in a toast or a dialog.

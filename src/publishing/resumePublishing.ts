@@ -1,6 +1,6 @@
-import { resume } from './unsent';
 import { sendOpinion, sendShare } from './publishOpinion';
 import { sendStory } from './publishStory';
+import { resume } from './unsent';
 import { sendEdit } from './updateOpinion';
 
 /**

@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { createOutbox, type Operation, currentOperation } from './outbox';
+import { createOutbox, currentOperation, type Operation } from './outbox';
 
 /** New opinions, edits and re-shares that are being sent. */
 export const opinionOutbox = createOutbox();

@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { createOutbox, type Operation, currentOperation } from './outbox';
+import { createOutbox, currentOperation, type Operation } from './outbox';
 
 /** New stories that are being sent. */
 export const storyOutbox = createOutbox();

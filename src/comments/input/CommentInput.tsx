@@ -1,8 +1,8 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { use, useState } from 'react';
 import { useStore } from 'zustand';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionSource } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
@@ -12,9 +12,9 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { PlainView } from '@/platform/plain';
-import { isEmptyComment, targetKey, type CommentTarget } from './draft';
-import { OpenInput, type Start } from './OpenInput';
 import { commentStore } from './commentStore';
+import { type CommentTarget, isEmptyComment, targetKey } from './draft';
+import { OpenInput, type Start } from './OpenInput';
 import { styles } from './styles';
 
 type Props = {

@@ -2,32 +2,32 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
+import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { tooLargeText } from '@/core/media/compressMedia';
 import { cancelSubmit, removePendingFiles, submitWithFiles, useIsSubmitWaiting } from '@/core/media/pendingFiles';
-import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
-import { Spinner } from '@/core/ui/Spinner';
 import { goneText, outcomeUnknownText } from '@/core/ui/showFailure';
+import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { text, useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
 import { CommentAudio } from './CommentAudio';
 import { CommentInputOptions } from './CommentInputOptions';
-import { type CommentDraft, isBlank, isEmptyComment, targetKey, type CommentTarget, textOf } from './draft';
 import {
-  initialDraft,
-  forgetSubmission,
-  leaveField,
-  uploadsInProgress,
   commentStore,
   type CommentSubmission,
+  forgetSubmission,
+  initialDraft,
+  leaveField,
   sendComment,
   setDraft,
+  uploadsInProgress,
 } from './commentStore';
+import { type CommentDraft, type CommentTarget, isBlank, isEmptyComment, targetKey, textOf } from './draft';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 

@@ -1,9 +1,9 @@
 import { DEFAULT_TIMEOUT_MS } from '@/core/api/ApiFailure';
-import { filePart, type FormPart, formOf, stillPart } from '@/core/api/form';
+import { filePart, formOf, type FormPart, stillPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
-import { type CommentDraft, durationOf, type CommentTarget, textOf, topLevelIdOf } from './draft';
+import { type CommentDraft, type CommentTarget, durationOf, textOf, topLevelIdOf } from './draft';
 
 function commonFields(target: CommentTarget, writer: number, text: string): FormPart[] {
   const related = target.edited ?? target.replyTo;

@@ -5,7 +5,7 @@ import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
 import type { Job } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
-import { type CommentDraft, durationOf, targetKey, type CommentTarget, textOf, topLevelIdOf } from './draft';
+import { type CommentDraft, type CommentTarget, durationOf, targetKey, textOf, topLevelIdOf } from './draft';
 
 /** Returns whether a row is the comment that was sent. Older comments have an id up to the baseline `since`. */
 function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, since: number) {

@@ -6,8 +6,8 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
 import { editComment, storeComment } from './api';
-import { targetKey, type CommentTarget } from './draft';
-import { initialDraft, commentStore, resumeComments, sendComment, setDraft } from './commentStore';
+import { commentStore, initialDraft, resumeComments, sendComment, setDraft } from './commentStore';
+import { type CommentTarget, targetKey } from './draft';
 
 jest.mock('./api');
 jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionComment: jest.fn() }));

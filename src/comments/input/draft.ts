@@ -1,6 +1,6 @@
-import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import type { MediaFile } from '@/platform/mediaFile';
 
 /** What a comment belongs to: an opinion, the comment it replies to, or the comment that is edited. */
 export type CommentTarget = {

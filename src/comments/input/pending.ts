@@ -2,8 +2,8 @@ import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
-import { durationOf, textOf } from './draft';
 import { commentStore, type CommentSubmission } from './commentStore';
+import { durationOf, textOf } from './draft';
 
 /** A comment that isn't on the server yet. It offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;

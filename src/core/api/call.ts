@@ -1,6 +1,6 @@
-import { checkSession } from './sessionCheck';
 import { api, type Method, type RequestHeaders } from './api';
 import { parseAnswer, type Succeeded } from './parseAnswer';
+import { checkSession } from './sessionCheck';
 import { type RequestLimits, withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type CallOptions = RequestLimits & {

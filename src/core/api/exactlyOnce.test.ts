@@ -2,7 +2,7 @@ import * as network from '@/platform/network';
 import { wait } from '../../../tests/time';
 import { session } from '../session/session';
 import { ApiFailure, type FailureKind } from './ApiFailure';
-import { sendWithoutDuplicate, sendIdempotent, type Submission } from './exactlyOnce';
+import { sendIdempotent, sendWithoutDuplicate, type Submission } from './exactlyOnce';
 
 const failure = (kind: FailureKind, status?: number) => new ApiFailure(kind, kind, { status });
 

@@ -2,20 +2,20 @@ import { serialQueue } from '@/async/serialQueue';
 import { isOnline } from '@/platform/network';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
+import { anySignal } from './anySignal';
 import {
-  ApiFailure,
   abortedFailure,
-  wasNeverSent,
+  ApiFailure,
   isAborted,
+  isOutcomeUnknown,
   isSearchBroken,
   mayHaveSucceeded,
-  isOutcomeUnknown,
   mayStillArrive,
   outcomeUnknown,
+  wasNeverSent,
 } from './ApiFailure';
-import { anySignal } from './anySignal';
 import { type Delivery, type DeliveryEvent, needsSearch, next } from './delivery';
-import { withShortTimeout, pollUntilFound, type Search, SETTLED_MS } from './polling';
+import { pollUntilFound, type Search, SETTLED_MS, withShortTimeout } from './polling';
 import { OFFLINE } from './request';
 import { pause } from './retry';
 

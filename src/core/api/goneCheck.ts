@@ -1,5 +1,5 @@
 import { ApiFailure, isGoneOrForbidden } from './ApiFailure';
-import { withShortTimeout, isGone } from './polling';
+import { isGone, withShortTimeout } from './polling';
 
 /** One failure for every answer by which a load says that a record doesn't exist. Check it with `isNotFound`. */
 export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });

@@ -1,7 +1,7 @@
 import type { PageEnvelope, PageResult } from '../records/page';
-import { call, type CallOptions } from './call';
-import { requireValid, isId, validRows } from './checks';
 import { isRecord } from '../storage/stored';
+import { call, type CallOptions } from './call';
+import { isId, requireValid, validRows } from './checks';
 
 /** The page number in a paginator's URL, or null. */
 export function getPageNumberFromUrl(url: string | null | undefined): number | null {

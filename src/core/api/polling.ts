@@ -1,6 +1,6 @@
 import { withTimeout } from '@/async/withTimeout';
 import { isOnline, onOnlineChange } from '@/platform/network';
-import { abortedFailure, isGoneOrForbidden, isUnanswered, isOutcomeUnknown, outcomeUnknown } from './ApiFailure';
+import { abortedFailure, isGoneOrForbidden, isOutcomeUnknown, isUnanswered, outcomeUnknown } from './ApiFailure';
 import { pause } from './retry';
 
 // Polls the server after a lost answer: has the item arrived, has the deleted record gone, is there a network?

@@ -1,6 +1,6 @@
 import { session } from '../session/session';
-import { abortedFailure, isPermanent } from './ApiFailure';
 import { anySignal } from './anySignal';
+import { abortedFailure, isPermanent } from './ApiFailure';
 
 export type RetryOptions = {
   /** The pause before each retry. */

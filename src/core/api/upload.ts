@@ -1,8 +1,8 @@
 import { sentPart } from '@/platform/sentPart';
-import { checkSession } from './sessionCheck';
 import { addressOf, bearer } from './api';
 import { parseAnswer, type Succeeded } from './parseAnswer';
 import { request } from './request';
+import { checkSession } from './sessionCheck';
 import { withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type UploadOptions = {

@@ -1,8 +1,8 @@
 import { session } from '../session/session';
-import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
 import { anySignal } from './anySignal';
-import { TIMED_OUT, OFFLINE, UNSENT } from './request';
+import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
 import { noteConnectionBack, noteConnectionLost } from './connection';
+import { OFFLINE, TIMED_OUT, UNSENT } from './request';
 
 export type RequestLimits = {
   signal?: AbortSignal;
