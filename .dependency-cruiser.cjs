@@ -48,7 +48,7 @@ const deviceLibraries = [
 
 module.exports = {
   forbidden: [
-    { name: 'no-circles', severity: 'error', from: {}, to: { circular: true } },
+    { name: 'no-circular-imports', severity: 'error', from: {}, to: { circular: true } },
     {
       name: 'device-libraries-in-platform',
       comment: 'Only src/platform/ contains code that depends on the system.',
