@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
+import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { isBuddy, isFan } from './relationState';
 import { changeFan } from './relations';
-import { showDefaultFailure } from '@/core/ui/showFailure';
+import { isBuddy, isFan } from './relationState';
 import { useRelation } from './useRelation';
 
 /** The plus button on the lower edge of a person's picture. It makes the viewer a fan. */

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { isOutcomeUnknown } from '@/core/api/ApiFailure';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { session } from '@/core/session/session';
 import { Delete } from '@/core/ui/Delete';

@@ -1,6 +1,6 @@
 import { ApiFailure, isRefused } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
-import { requireValid, isUser, validRows } from '@/core/api/checks';
+import { isUser, requireValid, validRows } from '@/core/api/checks';
 import { findInPages, loadPage, loadPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { profileKeys } from '@/core/cache/keys';
@@ -10,11 +10,11 @@ import type { AnyUserRow, FlatUserRow, ProfileDetailsAnswer } from '@/core/recor
 import { session } from '@/core/session/session';
 import {
   detailsOf,
-  type UserWithSomeRelations,
-  type UserWithRelations,
-  relationsFromLists,
-  relationsFromInfo,
   RELATIONS,
+  relationsFromInfo,
+  relationsFromLists,
+  type UserWithRelations,
+  type UserWithSomeRelations,
 } from './relationState';
 
 export const relationKey = (user_id: number) => ['relation', user_id] as const;

@@ -1,7 +1,7 @@
 import { serialQueue } from '@/async/serialQueue';
 import { ApiFailure, isOutcomeUnknown } from '@/core/api/ApiFailure';
-import { withShortTimeout } from '@/core/api/polling';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
+import { withShortTimeout } from '@/core/api/polling';
 import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
 import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { queryClient } from '@/core/cache/queryClient';

@@ -1,15 +1,15 @@
 import { call } from '@/core/api/call';
-import { queryClient } from '@/core/cache/queryClient';
 import { optimisticRecord } from '@/core/cache/optimisticRecords';
+import { queryClient } from '@/core/cache/queryClient';
 import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './audienceLists';
-import { audienceQuery, buddiesToKnowQuery, listQuery, mutedCountQuery } from './queries';
 import { carouselCalls } from './buddyCalls';
 import { getAudience, loadMuted } from './loadRelations';
 import { block, unblock, unmute } from './muteAndBlock';
+import { audienceQuery, buddiesToKnowQuery, listQuery, mutedCountQuery } from './queries';
 import { changeBuddy, changeFan } from './relations';
-import { buddyState, type UserWithRelations, relationsFromLists } from './relationState';
+import { buddyState, relationsFromLists, type UserWithRelations } from './relationState';
 
 jest.mock('@/core/api/retry');
 withLocalBackEnd();

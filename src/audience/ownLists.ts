@@ -7,7 +7,7 @@ import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './audienceLists';
-import { type UserWithRelations, RELATIONS } from './relationState';
+import { RELATIONS, type UserWithRelations } from './relationState';
 
 // Updates the viewer's own lists and counts right after a change, since their reload may be slow or fail.
 

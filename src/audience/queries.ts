@@ -1,10 +1,10 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { requireValid, isUser, validRows } from '@/core/api/checks';
-import { pagingOptions, loadPage } from '@/core/api/pages';
+import { isUser, requireValid, validRows } from '@/core/api/checks';
+import { loadPage, pagingOptions } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
-import { persistedQuery } from '@/core/cache/persistedQuery';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
+import { persistedQuery } from '@/core/cache/persistedQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { parseNumber } from '@/core/format/numbers';
 import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';

@@ -1,11 +1,11 @@
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import type { BuddyState } from './relationState';
-import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
-import { changeBuddy, changeFan } from './relations';
 import { showAlert } from '@/platform/dialogs';
 import { wait } from '../../tests/time';
+import { changeBuddy, changeFan } from './relations';
+import type { BuddyState } from './relationState';
+import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
 
 jest.mock('@/platform/dialogs');
 

@@ -1,16 +1,16 @@
 import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
 import { audienceKeys } from '@/core/cache/keys';
-import { queryClient } from '@/core/cache/queryClient';
 import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
 import { patchWhere } from '@/core/cache/patchers';
+import { queryClient } from '@/core/cache/queryClient';
 import type { FanTreatmentAnswer } from '@/core/records/audience';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import type { ListName } from './audienceLists';
 import { type BuddyCalls, buddyTransitions } from './buddyCalls';
 import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
-import type { ListName } from './audienceLists';
 import { loadRelated, relationKey } from './loadRelations';
 import { addToOwnList, removeFromOwnList } from './ownLists';
 import {
@@ -19,8 +19,8 @@ import {
   isBuddy,
   isFan,
   RELATIONS,
-  type UserWithSomeRelations,
   type UserWithRelations,
+  type UserWithSomeRelations,
   withBuddyState,
   withFan,
 } from './relationState';

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { useSession } from '@/core/session/session';
-import type { UserWithSomeRelations } from './relationState';
 import { loadRelation, relationKey } from './loadRelations';
+import type { UserWithSomeRelations } from './relationState';
 
 /**
  * The relation between the viewer and another user. While `isCertain` is false, it is being reloaded or the load has

@@ -2,9 +2,9 @@ import { type PropsWithChildren, useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useSession } from '@/core/session/session';
 import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
-import { refreshUnreadCounts } from './messages/unreadCounts';
 import { followLiveEvents } from './messages/following';
 import { connection, connectToWebsocket } from './messages/liveChannel';
+import { refreshUnreadCounts } from './messages/unreadCounts';
 
 /** Keeps the signed-in user's WebSocket channel open. Subscribe to its events with `onLiveEvent`. */
 export function WebSocketProvider({ children }: PropsWithChildren) {

@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { requireValid, validRows } from '@/core/api/checks';
-import { type FormPart, formOf } from '@/core/api/form';
+import { formOf, type FormPart } from '@/core/api/form';
 import { type Page, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';

@@ -8,12 +8,12 @@ import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
 import { wait } from '../../tests/time';
 import {
-  reloadFromFirstPage,
+  checkForNewMessages,
   conversationsQuery,
   forgetConversation,
-  checkForNewMessages,
   moveConversationToTop,
   reloadConversations,
+  reloadFromFirstPage,
   trackListInView,
 } from './conversations';
 import { threadWith } from './messages/Thread';

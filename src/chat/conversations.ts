@@ -1,11 +1,11 @@
 import { focusManager, type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
-import { isPermanent, isOffline } from '@/core/api/ApiFailure';
+import { isOffline, isPermanent } from '@/core/api/ApiFailure';
 import { isUser } from '@/core/api/checks';
-import { pagingOptions, loadPage } from '@/core/api/pages';
-import { persistedQuery, RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
+import { loadPage, pagingOptions } from '@/core/api/pages';
 import { chatKeys } from '@/core/cache/keys';
+import { persistedQuery, RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { queryClient } from '@/core/cache/queryClient';
-import { updateCacheEntry, type Rewrite, rewriteRecords } from '@/core/cache/rewriteRecords';
+import { type Rewrite, rewriteRecords, updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { ChatPartner, Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';

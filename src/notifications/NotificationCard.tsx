@@ -17,12 +17,12 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { updateNotificaionState, useIsOpened } from './opened';
-import { goToViewNotification, goToProfil } from './goToViewNotification';
-import { senderHolder } from './senderHolder';
-import { NotificationIcon } from './NotificationIcon';
+import { goToProfil, goToViewNotification } from './goToViewNotification';
 import { kindIconOf } from './kindIcons';
+import { NotificationIcon } from './NotificationIcon';
 import { NotificationStrip } from './NotificationStrip';
+import { updateNotificaionState, useIsOpened } from './opened';
+import { senderHolder } from './senderHolder';
 import { wordingOf } from './wording';
 
 type Props = { notification: NotificationRecord };

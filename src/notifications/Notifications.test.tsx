@@ -1,16 +1,16 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { clearCache } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { appStore, resetAppStore } from '@/core/store/appStore';
 import { showAlert } from '@/platform/dialogs';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { openScreen } from '../../tests/openScreen';
 import { advanceTime } from '../../tests/time';
+import * as signs from './kindIcons';
 import { takeFirstPage } from './notificationList';
 import { Notifications } from './Notifications';
-import * as signs from './kindIcons';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/screen', () => ({ SystemBars: () => null }));

@@ -8,8 +8,8 @@ import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
-import { type NotificationPages, notificationsQuery } from './notificationList';
 import { NotificationCard } from './NotificationCard';
+import { type NotificationPages, notificationsQuery } from './notificationList';
 import { usePollNotifications } from './usePollNotifications';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;

@@ -1,4 +1,4 @@
-import { approveRequest, refuseRequest, pushApproved } from '@/agoras/moderateRequests';
+import { approveRequest, pushApproved, refuseRequest } from '@/agoras/moderateRequests';
 import { invalidateAgora } from '@/agoras/queries';
 import { approveBuddy } from '@/audience/buddyCalls';
 import { changeBuddy, showRequestGone } from '@/audience/relations';
@@ -13,7 +13,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAnswered, showAsAnswered } from './answered';
-import { isOpened, updateNotificaionState, handleUpdateLocalState } from './opened';
+import { handleUpdateLocalState, isOpened, updateNotificaionState } from './opened';
 import { requestKindOf } from './wording';
 
 /** Accepting can be retried safely. Refusing can't: the second attempt would fail, since the request is gone. */

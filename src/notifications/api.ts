@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
+import { isId, isUser, requireValid, validRows } from '@/core/api/checks';
 import { loadPage } from '@/core/api/pages';
 import { parseNumber } from '@/core/format/numbers';
 import type { NotificationRecord } from '@/core/records/notifications';

@@ -2,8 +2,8 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import type { ReactionType } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
 import { coins } from '@/core/ui/assets';
-import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Glyph } from '@/core/ui/Icon';
+import { reactionPictures } from '@/core/ui/pictureSets';
 import { sentenceIn } from './wording';
 
 /** The icon before the sender, which shows the kind of the notification. */

@@ -5,8 +5,8 @@ import { storage } from '@/core/storage/storage';
 import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { goToViewNotification } from './goToViewNotification';
-import { knownNotifications, addNewest, takeFirstPage } from './notificationList';
 import { kindIconOf } from './kindIcons';
+import { addNewest, knownNotifications, takeFirstPage } from './notificationList';
 import { stripOf } from './strips';
 import { requestKindOf, wordingOf } from './wording';
 

@@ -1,6 +1,6 @@
 import { call } from '@/core/api/call';
 import { retry } from '@/core/api/retry';
-import { recordKey, setOptimisticChanges, optimisticRecord, useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import { optimisticRecord, recordKey, setOptimisticChanges, useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import type { NotificationRecord } from '@/core/records/notifications';
 
 type Notification = Pick<NotificationRecord, 'notif_id' | 'notif_local_state'>;

@@ -11,16 +11,16 @@ import { Delete } from '@/core/ui/Delete';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { type ListName, OPEN_LISTS } from '../audienceLists';
-import { audienceQuery } from '../queries';
-import { type RelationOffer, RelationButton } from '../RelationButton';
 import { unblock, unmute } from '../muteAndBlock';
+import { audienceQuery } from '../queries';
+import { RelationButton, type RelationOffer } from '../RelationButton';
 import { changeBuddy, changeFan } from '../relations';
 import {
   type BuddyState,
   buddyState,
   isFan,
-  type UserWithRelations,
   relationsFromLists,
+  type UserWithRelations,
   withAllRelations,
   withBuddyState,
   withFan,

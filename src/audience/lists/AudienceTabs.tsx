@@ -1,7 +1,7 @@
 import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import { useQuery } from '@tanstack/react-query';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
+import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { countedTab } from '@/core/ui/TabBarLabel';
 import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
 import { useInLanguage } from '@/i18n/i18n';

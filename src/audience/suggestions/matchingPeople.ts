@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import type { BuddySuggestion } from '@/core/records/audience';
 import { fullName } from '@/core/people/person';
+import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { inLanguage, text } from '@/i18n/i18n';

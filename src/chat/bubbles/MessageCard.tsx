@@ -10,13 +10,13 @@ import { Touch } from '@/core/ui/Touch';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
+import { useBubbleColors } from './bubbleColors';
 import { filesOf, isLocalOnly, isVoiceLabel, messageKind, messageWords } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
 import { MessageText } from './MessageText';
 import { ReplyQuote, StoryQuote } from './quotes';
-import { useBubbleColors } from './bubbleColors';
 import { Voice } from './Voice';
 
 export type { MessageActions };

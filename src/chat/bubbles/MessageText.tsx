@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { LINK } from '@/core/text/linkPatterns';
 import { LinkPreview } from '@/core/text/LinkPreview';
 import { LinkWord } from '@/core/text/LinkWord';
 import { LongText } from '@/core/text/LongText';
-import { LINK } from '@/core/text/linkPatterns';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
 import type { BubbleColors } from './bubbleColors';

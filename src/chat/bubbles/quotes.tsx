@@ -10,8 +10,8 @@ import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { filesOf, messageWords } from './content';
 import type { BubbleColors } from './bubbleColors';
+import { filesOf, messageWords } from './content';
 
 /** The message to which this one replies. */
 export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: BubbleColors }) {

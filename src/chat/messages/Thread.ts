@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { serialQueue } from '@/async/serialQueue';
-import { type Delivery, type DeliveryEvent, assumeSent, isSentAutomatically, next } from '@/core/api/delivery';
+import { assumeSent, type Delivery, type DeliveryEvent, isSentAutomatically, next } from '@/core/api/delivery';
 import { newestOf } from '@/core/cache/newestCachedId';
 import { toTimestamp } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';

@@ -6,8 +6,8 @@ import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
 import { forgetConversation } from '../conversations';
-import { isLocalId } from './outgoingMessage';
 import { findMessageAfter } from './findMessage';
+import { isLocalId } from './outgoingMessage';
 import type { Thread } from './Thread';
 
 /** Deletes an own message. If it is still being sent, it is deleted as soon as the server has it. */

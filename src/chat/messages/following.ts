@@ -2,12 +2,12 @@ import { focusManager } from '@tanstack/react-query';
 import { needsSearch } from '@/core/api/delivery';
 import type { ChatViewMessage } from '@/core/records/chat';
 import type { Unsubscribe } from '@/platform/unsubscribe';
-import { changeUnreadTotal, refreshUnreadCounts, updateMessageStatut } from './unreadCounts';
 import { connection } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
 import { catchUp, fetchMessages } from './loading';
 import { type Thread, threadWith } from './Thread';
 import { toViewMessage } from './toViewMessage';
+import { changeUnreadTotal, refreshUnreadCounts, updateMessageStatut } from './unreadCounts';
 
 const POLL_MS = 3000;
 /** How many messages stay in memory when a conversation is closed. */

@@ -2,8 +2,8 @@ import { focusManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import { bearer } from '@/core/api/api';
 import { LiveClient } from '@/platform/liveClient';
-import type { Unsubscribe } from '@/platform/unsubscribe';
 import { settings } from '@/platform/settings';
+import type { Unsubscribe } from '@/platform/unsubscribe';
 import { dispatchLiveEvent } from './liveEvents';
 
 /** The connection state, as named by the Pusher client. Events arrive only while it is "connected". */

@@ -2,12 +2,12 @@ import { isUser } from '@/core/api/checks';
 import type { ChatPartner, ChatViewMessage, ThreadAnswer } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { loadThreadPage, loadUnreadMessages } from '../api';
-import { updateMessageStatut } from './unreadCounts';
 import { endBlocked } from './deleting';
 import { isLive } from './liveChannel';
 import { accept, isSameMessage } from './matchSent';
 import { merged, type Thread } from './Thread';
 import { toViewMessage } from './toViewMessage';
+import { updateMessageStatut } from './unreadCounts';
 
 /** Shorter than the polling interval, so that polls don't overlap. */
 const POLL_LIMIT_MS = 2500;

@@ -2,7 +2,7 @@ import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { normalizeText } from '@/core/text/normalizeText';
-import { type OutgoingMessage, merged, type Thread, without } from './Thread';
+import { merged, type OutgoingMessage, type Thread, without } from './Thread';
 
 /** Two messages with the same key can't be told apart on the server, since a request contains no id of its own. */
 export const contentKey = (message: ChatViewMessage) =>

@@ -1,6 +1,6 @@
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { createOutgoing } from './outgoingMessage';
 import { messageForm } from './messageForm';
+import { createOutgoing } from './outgoingMessage';
 import { Thread } from './Thread';
 
 /** The form fields of a file, as text. */

@@ -3,7 +3,7 @@ import { showAlert } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
-import { BEN, chatBackEnd, type CallOutcome, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
+import { BEN, type CallOutcome, chatBackEnd, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
 import { restartSession } from '../../../tests/restartSession';
 import { seededRandom } from '../../../tests/seededRandom';
 import { advanceTime } from '../../../tests/time';
@@ -12,7 +12,7 @@ import { handleDeleteMessage } from './deleting';
 import { retainThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import type { MessageDraft } from './outgoingMessage';
-import { threadRows, shownMessages } from './rows';
+import { shownMessages, threadRows } from './rows';
 import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
 

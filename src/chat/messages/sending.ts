@@ -1,6 +1,6 @@
 import { ApiFailure, isOffline, isOutcomeUnknown } from '@/core/api/ApiFailure';
-import { withShortTimeout, untilOnline } from '@/core/api/polling';
-import { sendWithoutDuplicate, type DeliveryStore } from '@/core/api/exactlyOnce';
+import { type DeliveryStore, sendWithoutDuplicate } from '@/core/api/exactlyOnce';
+import { untilOnline, withShortTimeout } from '@/core/api/polling';
 import { pause, retry } from '@/core/api/retry';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { session } from '@/core/session/session';
@@ -12,14 +12,14 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
 import { postMessage } from '../api';
 import { moveConversationToTop } from '../conversations';
-import { accept, contentKey, isSameMessage, storeClockGap } from './matchSent';
-import { fetchConversations } from './unreadCounts';
 import { deleteAccepted, showDeleteFailed } from './deleting';
-import { type MessageDraft, createOutgoing, moveFiles } from './outgoingMessage';
-import { messageForm } from './messageForm';
 import { findMessageAfter, loadNewestMessageId } from './findMessage';
+import { accept, contentKey, isSameMessage, storeClockGap } from './matchSent';
+import { messageForm } from './messageForm';
+import { createOutgoing, type MessageDraft, moveFiles } from './outgoingMessage';
 import { type OutgoingMessage, type Thread, threadWith } from './Thread';
 import { toViewMessage } from './toViewMessage';
+import { fetchConversations } from './unreadCounts';
 
 /** The pauses between retries if the connection breaks although the phone is online. */
 const RETRY_DELAYS_MS = [3000, 3000, 3000];

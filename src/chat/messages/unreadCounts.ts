@@ -2,7 +2,7 @@ import { retry } from '@/core/api/retry';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { markRead } from '../api';
-import { shouldReloadList, readConversation, reloadConversations } from '../conversations';
+import { readConversation, reloadConversations, shouldReloadList } from '../conversations';
 import { isLive } from './liveChannel';
 import type { Thread } from './Thread';
 

@@ -8,15 +8,15 @@ import { storage } from '@/core/storage/storage';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
+import { flakyNetwork } from '../../../tests/flakyNetwork';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { restartSession } from '../../../tests/restartSession';
 import { seededRandom } from '../../../tests/seededRandom';
-import { flakyNetwork } from '../../../tests/flakyNetwork';
 import { handleDeleteMessage } from './deleting';
+import { findMessageAfter, loadNewestMessageId } from './findMessage';
 import { retainThread, watchThread } from './following';
 import { loadMoreMessage } from './loading';
 import { shownMessages } from './rows';
-import { findMessageAfter, loadNewestMessageId } from './findMessage';
 import { resumeMessages, sendAgain, sendDraft } from './sending';
 import { threadWith } from './Thread';
 

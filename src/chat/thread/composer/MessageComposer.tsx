@@ -7,7 +7,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
-import { RecorderToolBar, DeleteVoiceButton } from '../../attach/RecorderToolBar';
+import { DeleteVoiceButton, RecorderToolBar } from '../../attach/RecorderToolBar';
 import { AttachmentSheet } from './AttachmentSheet';
 import { canSend, type ComposerStore } from './composerStore';
 import { EmojiSheet } from './EmojiSheet';
