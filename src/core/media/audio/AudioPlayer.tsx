@@ -14,13 +14,13 @@ import { SoundFailure } from './SoundFailure';
 import { useSound } from './useSound';
 
 type Props = {
-  /** A web address, not its copy, or a file of the phone. */
+  /** A remote address (not that of its local copy) or a local file. */
   sond_audio: string | null | undefined;
-  /** Of something not sent yet: no download. */
+  /** For a sound that isn't sent yet: hides the download button. */
   isPreview?: boolean;
-  /** The user has asked for it already: it plays as soon as it is loaded. */
+  /** Plays the sound as soon as it is loaded. */
   autoPlay?: boolean;
-  /** "OneToOne" plays on outside the window. */
+  /** With "OneToOne", it keeps playing when it is scrolled out of view. */
   sourceFrom?: string;
 };
 
@@ -34,7 +34,7 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
   });
   const isLoaded = phase === 'paused' || phase === 'playing';
 
-  // The buttons' places are kept while it loads, so that nothing moves when they come.
+  // Reserve the buttons' space while loading, so that nothing moves.
   return (
     <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
       {phase === 'loading' ? (

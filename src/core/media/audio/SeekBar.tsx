@@ -43,7 +43,7 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
       <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
         <View
           accessible
-          accessibilityRole="adjustable" // iOS makes nothing of the role "slider"
+          accessibilityRole="adjustable" // iOS ignores the role "slider"
           aria-label={inLanguage('Position dans l’audio', 'Position in the audio')}
           aria-valuemin={0}
           aria-valuemax={Math.floor(lengthMs / 1000)}

@@ -11,12 +11,12 @@ type Props = {
   /** A file of the phone or a web address; empty for none. */
   sond_audio: string | null | undefined;
   style?: StyleProp<ViewStyle>;
-  /** The bar gives way where the time needs the room. */
+  /** The width of the progress bar. It shrinks if the time needs the space. */
   sliderWidth?: DimensionValue;
   loop?: boolean;
 };
 
-/** The composers' player. Its bar only shows. */
+/** The player in composers. Its progress bar can't be dragged. */
 export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Props) {
   const { fill, line, quiet } = useTheme();
   const { frame, phase, atMs, lengthMs, toggle } = useSound(sond_audio, { loop });

@@ -7,11 +7,11 @@ import { showPermissionRequired } from '../showPermissionRequired';
 import { recordVoice, type Take, type VoiceEnd } from './recordVoice';
 
 type Options = {
-  /** Once for every start, also when the recorder has gone meanwhile; never after the session's end. */
+  /** Called once per recording, also after an unmount, but not after the end of the session. */
   onEnd: (end: VoiceEnd) => void;
-  /** It starts when it is first drawn. */
+  /** Starts recording on mount. */
   startsAtOnce?: boolean;
-  /** Makes the seconds whole; down, unless it is given. */
+  /** Rounds the seconds. Default: down. */
   round?: (seconds: number) => number;
 };
 

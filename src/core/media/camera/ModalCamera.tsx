@@ -12,7 +12,7 @@ type Props = {
 
 const SHORTEST_VIDEO_SECONDS = 2;
 
-/** Takes one picture or one video. What sends it makes it smaller. */
+/** Takes one picture or video. It is compressed later, when it is sent. */
 export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Props) {
   const [lens, setLens] = useState(plainLens);
 

@@ -8,10 +8,10 @@ import type { useShutter } from './useShutter';
 
 type Props = { shutter: ReturnType<typeof useShutter>; films: boolean; disabled: boolean };
 
-/** A finger that drifts while it films has not let go. */
+/** The finger may move this far while recording without ending the video. */
 const DRIFT = 300;
 
-/** A tap takes a picture, holding it films. With a screen reader an action begins the video and a tap ends it. */
+/** A tap takes a picture, holding records a video. Screen readers start the video by an action and end it by a tap. */
 export function Shutter({ shutter, films, disabled }: Props) {
   const inLanguage = useInLanguage();
   const { isRecording, handleTakePicture, handleRecord, handleStopRecording } = shutter;

@@ -7,7 +7,7 @@ import { showPermissionRequired } from '../showPermissionRequired';
 
 export type Captures = {
   onPicture: (picture: MediaFile) => void;
-  /** Without it the camera takes pictures only. */
+  /** Without it, the camera only takes pictures. */
   onVideo?: (video: MediaFile) => void;
 };
 
@@ -16,7 +16,7 @@ const QUALITY = 0.5;
 /** Allows one capture at a time. A capture that fails, or ends after the camera has closed, is dropped. */
 export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, onVideo }: Captures) {
   const [isRecording, setRecording] = useState(false);
-  const [hasBegun, setBegun] = useState(false); // the phone needs a moment to change over to filming
+  const [hasBegun, setBegun] = useState(false); // the phone needs a moment to switch to video mode
   const isBusy = useRef(false);
   const isOpen = useRef(true);
   useLayoutEffect(() => {

@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: '#00000066',
   },
-  icon: { left: wp(2) }, // a triangle looks centred a little to the right
+  icon: { left: wp(2) }, // a triangle looks centred if it is a little to the right
   badge: {
     paddingHorizontal: space.s,
     borderRadius: radius.card,

@@ -10,7 +10,7 @@ import { type Size, WHOLE } from './zoom';
 
 export type ViewedPicture = {
   uri: string | null | undefined;
-  /** In place of one that is missing or can't be loaded. */
+  /** Shown if the picture is missing or can't be loaded. */
   holder?: number;
 };
 
@@ -18,7 +18,7 @@ export type PicturePageHandle = { toggleZoom: () => void };
 
 type Props = { ref?: Ref<PicturePageHandle>; picture: ViewedPicture; index: number; isShown: boolean; pages: Pages };
 
-/** Android ends the app over a picture of more than some 26 million pixels; an iPhone has no room for many such. */
+/** Android crashes over pictures of more than about 26 million pixels, and iOS runs out of memory over several. */
 const MOST_PIXELS = 24_000_000;
 
 /** One picture of the viewer, with its own zoom. */

@@ -32,7 +32,7 @@ export function PicturePager({ pictures, shown, onTurn }: Props) {
   const forScreenReaders =
     count > 1
       ? ({
-          accessibilityRole: 'adjustable', // iOS makes nothing of the role "slider"
+          accessibilityRole: 'adjustable', // iOS ignores the role "slider"
           'aria-label': inLanguage('Photos', 'Pictures'),
           'aria-valuemin': 1,
           'aria-valuemax': count,

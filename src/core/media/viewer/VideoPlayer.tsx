@@ -15,9 +15,9 @@ type Props = {
   uri: string;
   loop?: boolean;
   fit?: VideoProps['fit'];
-  /** With its screen it goes back to the start too. */
+  /** Returns to the start when its screen is left. */
   rewindsWhenLeft?: boolean;
-  /** Nothing can scroll it away: it also plays while its page still slides into the window. */
+  /** It can't be scrolled out of view, so it may play before its page has finished its transition. */
   isFixed?: boolean;
   /** With this it opens the phone's full-screen player as soon as it is loaded. */
   onFullScreenLeft?: () => void;
@@ -77,7 +77,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
     if (!player || delayMs === undefined) return;
     if (failures === 0) pauseOtherPlayers(); // what was pressed before and still loads would pause this one when it starts
     const load = () => {
-      // The phone pauses only the players that exist when the app leaves the front.
+      // The system only pauses players that exist when the app goes to the background.
       const play = !wasLeft.current && AppState.currentState !== 'background';
       player.load(uri, { play, loop }).catch(() => onFailure());
     };
