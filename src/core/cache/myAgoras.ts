@@ -19,7 +19,10 @@ export async function getAgoraList(options?: CallOptions): Promise<MyAgoras> {
   };
 }
 
-/** The agoras that the user belongs to, has asked to join or is invited to. Only the first list is stored. */
+/**
+ * The agoras that the user belongs to, has asked to join or is invited to. Only the first list is stored, for the
+ * composer; the agora tab waits for the server.
+ */
 export const myAgoras = queryOptions({
   ...persistedQuery(agoraKeys.mine, {
     get(): MyAgoras | undefined {

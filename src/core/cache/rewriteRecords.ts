@@ -16,7 +16,19 @@ export type RecordMatcher = (record: Fields) => boolean;
 export type Rewrite = (record: Fields) => Fields | null;
 
 /** The fields in which pages and answers hold their records. Add the field of a new kind of list here. */
-const LISTS = ['pages', 'promoted', 'data', 'datas', 'opinions', 'opinion', 'comment', 'buddy', 'agoras'];
+const LISTS = [
+  'pages',
+  'promoted',
+  'data',
+  'datas',
+  'opinions',
+  'opinion',
+  'comment',
+  'buddy',
+  'agoras',
+  'requests',
+  'invitations',
+];
 /** The fields in which a record holds other records. */
 export const NESTED_RECORDS = ['shared_opinion_data', 'last_comment', 'comments', 'suggestions', 'subcomments'];
 const SEARCHED_FIELDS = [...LISTS, ...NESTED_RECORDS];
