@@ -12,11 +12,14 @@ import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { alertMessages } from '../../tests/alertMessages';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { files } from '../../tests/nodeForms';
+import { restartSession } from '../../tests/restartSession';
+import { wait } from '../../tests/time';
 import { loadLatest, loadScheduled } from './api';
 import type { OpinionPayload } from './payloads';
 import { publishOpinion, sendOpinion, shareOpinion } from './publishOpinion';
 import { showPublished } from './showPublished';
 import { updateOpinion } from './updateOpinion';
+import { opinionOutbox } from './useOpinionContext';
 
 jest.mock('@/platform/dialogs');
 jest.mock('./showPublished');
@@ -168,6 +171,18 @@ describe('an opinion that the user gives up after a failure', () => {
     await publishOpinion({ ...plain, sond_group: AGORA });
     expect(alertMessages()).toEqual([failed, failed]);
     expect(storage.unsentPublications.get()).toHaveLength(2);
+  });
+
+  it('stays in its draft after a restart, while the server is still searched for it', async () => {
+    await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, delay: 1000, drop: true });
+    const publishing = publishOpinion(plain, { place: 'tab', draft });
+    while (storage.unsentPublications.get()?.[0]?.state !== 'unconfirmed') await wait();
+    opinionOutbox.operations.getState()[0]!.cancel();
+    await publishing;
+    giveUp();
+    restartSession();
+    void sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
+    expect(inTab.get()).toEqual(draft);
   });
 
   it('goes back into its draft after a restart if a draft without text was in its place', async () => {

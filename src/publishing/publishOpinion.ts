@@ -19,7 +19,7 @@ import type { OpinionPayload, SharePayload } from './payloads';
 import { opinionLookup } from './publishedLookup';
 import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
-import { dismiss, forgetUnsent, newUnsent, storedVersion } from './unsent';
+import { dismiss, forgetUnsent, newUnsent, storedVersion, updateUnsent } from './unsent';
 import { opinionOutbox } from './useOpinionContext';
 
 // Don't await these: progress shows under the header, the result in a toast or a dialog.
@@ -116,9 +116,13 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
       onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,
       onCancel() {
         restoreDraft();
-        // The text is back in its draft. Without `origin`, searching for the item on the server can't clear that draft.
-        const search = (cancelled: typeof item) =>
-          sendOpinion({ ...cancelled, content: { ...cancelled.content, origin: undefined } });
+        // The text is back in its draft. Without `origin`, searching for the item on the server can't clear that draft,
+        // not after a restart either.
+        function search(cancelled: typeof item) {
+          const content = { ...cancelled.content, origin: undefined };
+          updateUnsent(cancelled, { content });
+          return sendOpinion({ ...cancelled, content });
+        }
         // If the draft holds another text by now, keep the item, and offer it again at the next start.
         if (!origin || isRestored() || hadFailedBefore) dismiss(item, search);
       },
