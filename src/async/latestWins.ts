@@ -1,5 +1,6 @@
 /**
- * For requests that may overtake each other: an answer is accepted unless the answer of a later request has been.
+ * For requests whose answers may arrive in another order. `isLatest` returns false for an answer that arrives after the
+ * answer to a later request.
  *
  *     const startRequest = latestWins();
  *     const isLatest = startRequest();

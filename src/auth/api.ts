@@ -1,4 +1,4 @@
-import { isAborted, isOutcomeUnknown, isUnauthorized, waitsForCode } from '@/core/api/ApiFailure';
+import { isAborted, isOutcomeUnknown, isUnauthorized, isEmailUnconfirmed } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { validRows } from '@/core/api/checks';
@@ -37,7 +37,7 @@ const tryCredentials = ({ user_email, user_password }: Omit<LoginRequest, 'user_
 
 /** Whether the credentials are right, but the account's e-mail address is not confirmed yet. */
 export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal: AbortSignal) =>
-  tryCredentials(credentials, signal).then(() => false, waitsForCode);
+  tryCredentials(credentials, signal).then(() => false, isEmailUnconfirmed);
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signingIn);
@@ -87,7 +87,7 @@ export const checkPasswordCode = (code: string, signal: AbortSignal) =>
 const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
   tryCredentials({ user_email, user_password }, signal).then(
     () => true,
-    (failure: unknown) => waitsForCode(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
+    (failure: unknown) => isEmailUnconfirmed(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
   );
 
 const previousAttempt = perSession(() => ({ hasUnknownOutcome: false }));

@@ -22,7 +22,7 @@ const newestRequestsQuery = (user_id: number) =>
     queryKey: [...audienceKeys.list('invite-received', user_id), 'newest'], // is invalidated together with that list
     async queryFn({ signal, queryKey }) {
       const requestedAt = Date.now();
-      const { sent = '' } = await loadListPage('invite-received', user_id, 1, signal);
+      const { receivedIds: sent = '' } = await loadListPage('invite-received', user_id, 1, signal);
       const allLists = audienceQuery(user_id);
       const lists = queryClient.getQueryState(allLists.queryKey);
       const previous = queryClient.getQueryData<string>(queryKey) ?? sent;

@@ -127,7 +127,7 @@ export function createOutbox() {
       },
       async find(baseline) {
         const matches = await job.findSince(baseline);
-        if (matches.length <= (stored().later ?? 0)) return false;
+        if (matches.length <= (stored().identicalArrivals ?? 0)) return false;
         found = matches.map(Number);
         return true;
       },
@@ -135,7 +135,8 @@ export function createOutbox() {
     const store: DeliveryStore<Baseline> = {
       get: stored,
       // A new baseline already covers everything that arrived before it.
-      set: ({ state, baseline }) => update({ state, baseline, ...(baseline !== stored().baseline && { later: 0 }) }),
+      set: ({ state, baseline }) =>
+        update({ state, baseline, ...(baseline !== stored().baseline && { identicalArrivals: 0 }) }),
     };
 
     async function attempt() {
@@ -158,7 +159,7 @@ export function createOutbox() {
     signal.addEventListener('abort', () => sessionSignal.aborted && hide());
     claim(item);
     addUnsent(item);
-    update({ name, after: stored().after ?? job.cachedBaseline() });
+    update({ name, fallbackBaseline: stored().fallbackBaseline ?? job.cachedBaseline() });
     const { state, baseline } = stored();
     const isOnlySearched = !isSentAutomatically(state) && state !== 'delivered';
     const phase = isOnlySearched ? 'checking' : phases[baseline === undefined ? 0 : 1];

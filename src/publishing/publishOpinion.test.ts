@@ -3,7 +3,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionRecord } from '@/core/records/opinions';
-import type { DraftPlace, SavedDraft } from '@/core/records/publishing';
+import type { ComposerId, SavedDraft } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { text } from '@/i18n/i18n';
@@ -112,7 +112,7 @@ describe.each([
 });
 
 it('a refused opinion goes back into its draft unless that holds another text, and Home is not reloaded', async () => {
-  const written = (sond_caption: string, place: DraftPlace) => {
+  const written = (sond_caption: string, place: ComposerId) => {
     const draft = { sond_caption, ...empty, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
       { ...plain, sond_caption, sond_diffusion: 1 },

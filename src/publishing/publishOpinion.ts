@@ -4,7 +4,7 @@ import { gone, withGoneCheck } from '@/core/api/goneCheck';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
-import type { DraftPlace, SavedDraft, Unsent } from '@/core/records/publishing';
+import type { ComposerId, SavedDraft, Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { showGoneAlert } from '@/core/ui/showFailure';
@@ -36,7 +36,7 @@ export const publishFailedText = () => text('opinionScreen:echecPublication');
 
 type QueuedOpinion = OpinionPayload & {
   /** The draft in which it was written. If publishing fails or is cancelled, its text goes back there. */
-  origin?: { place: DraftPlace; draft: SavedDraft };
+  origin?: { place: ComposerId; draft: SavedDraft };
 };
 
 /** True if the user is no longer a member, or the agora was deleted. */
@@ -44,7 +44,7 @@ const hasLeft = (agora: number) =>
   !!agora && !!queryClient.getQueryData(myAgoras.queryKey)?.agoras.every(({ ago_id }) => ago_id !== agora);
 
 /** A user who has left the agora can't open its composer any more: use the tab's draft. */
-const draftAt = (place: DraftPlace) => storage.opinionDraft(hasLeft(Number(place)) ? 'tab' : place);
+const draftAt = (place: ComposerId) => storage.opinionDraft(hasLeft(Number(place)) ? 'tab' : place);
 
 async function findAgora(id: number) {
   await queryClient.fetchQuery(myAgoras);

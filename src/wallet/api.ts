@@ -1,7 +1,7 @@
 import { call } from '@/core/api/call';
 import { isId, requireValid, validRows } from '@/core/api/checks';
 import { pageResult } from '@/core/api/pages';
-import { idOf, segment } from '@/core/api/segment';
+import { parseId, segment } from '@/core/api/segment';
 import { withBalanceUpdate } from '@/core/coins/balance';
 import type { Answer } from '@/core/records/page';
 import type {
@@ -53,7 +53,7 @@ export async function createVokariTransaction(
     transac_type: transaction_type,
   };
   const { data } = await call<TransactionRecordedAnswer>('api/transactions', { method: 'POST', body });
-  return requireValid(idOf(data?.transac_id), isId);
+  return requireValid(parseId(data?.transac_id), isId);
 }
 
 /** Credits the coins of a recorded top-up. Idempotent: repeated requests credit them only once. */

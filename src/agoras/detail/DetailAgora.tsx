@@ -1,7 +1,7 @@
 import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
-import { idOf } from '@/core/api/segment';
+import { parseId } from '@/core/api/segment';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
@@ -17,7 +17,7 @@ import { OpenAgora } from './OpenAgora';
 /** The screen of one agora. Mentions and links pass its id as text. */
 export function DetailAgora() {
   const { ago_id, ago_title } = useRoute<RouteProp<RouteParams, 'DetailAgora'>>().params;
-  const id = idOf(ago_id);
+  const id = parseId(ago_id);
   const leave = useLeaveScreen('AgoraStack');
   if (id === null) return <Unavailable onBack={leave} />;
   return <Detail key={id} ago_id={id} ago_title={ago_title} onBack={leave} />;

@@ -1,6 +1,6 @@
 import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
 import { getAgoraList, myAgoras } from '@/core/cache/myAgoras';
-import { newestOf } from '@/core/cache/newestCachedId';
+import { newestIdOf } from '@/core/cache/newestCachedId';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { normalizeText } from '@/core/text/normalizeText';
@@ -13,8 +13,8 @@ export function createAgoraOnce(fields: AgoraFields): Promise<Pick<AgoraRecord, 
   const title = normalizeText(fields.ago_title);
   return sendWithoutDuplicate({
     name: `agora ${title}`,
-    loadBaseline: async () => newestOf((await getAgoraList()).agoras, 'ago_id'),
-    cachedBaseline: () => newestOf(queryClient.getQueryData(myAgoras.queryKey)?.agoras ?? [], 'ago_id') || undefined,
+    loadBaseline: async () => newestIdOf((await getAgoraList()).agoras, 'ago_id'),
+    cachedBaseline: () => newestIdOf(queryClient.getQueryData(myAgoras.queryKey)?.agoras ?? [], 'ago_id') || undefined,
     send: () => createAgora(fields),
     find: async (baseline) =>
       (await getAgoraList()).agoras.find(

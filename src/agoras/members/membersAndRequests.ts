@@ -26,7 +26,7 @@ async function loadMembersAndRequests(
   const requests = pending?.data.filter((row) => hasAsked(row.pivot)) ?? [];
   return {
     data: [...requests, ...members.data],
-    sent: `${members.sent} ${pending?.sent}`,
+    receivedIds: `${members.receivedIds} ${pending?.receivedIds}`,
     nextPage: members.nextPage ?? pending?.nextPage ?? null,
     prevPage: null,
   };

@@ -1,4 +1,4 @@
-import { ApiFailure, hasBadStatus, isRejectedInput, isUnanswered, waitsForCode } from '@/core/api/ApiFailure';
+import { ApiFailure, hasBadStatus, isRejectedInput, isUnanswered, isEmailUnconfirmed } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import type { Form } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
@@ -56,7 +56,7 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
       (failure) => {
         if (isUnanswered(failure)) showNoConnection();
         else if (!(failure instanceof ApiFailure)) showLoginFailed();
-        else if (waitsForCode(failure)) void confirmAccount(request.user_email);
+        else if (isEmailUnconfirmed(failure)) void confirmAccount(request.user_email);
         else showRefusal(failure);
       },
     );

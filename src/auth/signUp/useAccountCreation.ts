@@ -1,4 +1,4 @@
-import { accountFault, isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
+import { signUpRefusal, isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
@@ -17,7 +17,7 @@ const refusals = {
     text: 'register:emailAddressAlreadyUsedDesc',
     notice: 'register:emailAddressAlreadyUsed',
   },
-  unwelcome: {
+  notAllowed: {
     title: 'register:unauthorizedEmailAddress',
     text: 'register:unauthorizedEmailAddressDesc',
     notice: 'register:unauthorizedEmailAddress',
@@ -35,7 +35,7 @@ const refusals = {
 export type CreationFailure = keyof typeof refusals;
 
 const kindOf = (failure: unknown): CreationFailure =>
-  isUnanswered(failure) ? 'unsent' : (accountFault(failure) ?? 'other');
+  isUnanswered(failure) ? 'unsent' : (signUpRefusal(failure) ?? 'other');
 
 /** Creates the account, requests a confirmation code, and opens the screen on which the user enters the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {

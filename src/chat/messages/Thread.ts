@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { serialQueue } from '@/async/serialQueue';
 import { assumeSent, type Delivery, type DeliveryEvent, isSentAutomatically, next } from '@/core/api/delivery';
-import { newestOf } from '@/core/cache/newestCachedId';
+import { newestIdOf } from '@/core/cache/newestCachedId';
 import { toTimestamp } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
@@ -49,7 +49,7 @@ function restoreOutgoing(
 ): OutgoingMessage {
   const unknown = {
     state: 'queued',
-    after: newestOf(storedMessages, '_id'),
+    fallbackBaseline: newestIdOf(storedMessages, '_id'),
     at: toTimestamp(outgoing.createdAt),
   } as const;
   const delivery = outgoing.delivery ?? unknown;
@@ -112,7 +112,7 @@ export class Thread {
 
   /** The newest message id; 0 if the conversation is empty, undefined if it was never loaded on this phone. */
   get newestId() {
-    return storage.chatMessages(this.me, this.partnerId).get() && newestOf(this.state.sent, '_id');
+    return storage.chatMessages(this.me, this.partnerId).get() && newestIdOf(this.state.sent, '_id');
   }
 
   set(change: Partial<ThreadState>) {

@@ -1,7 +1,7 @@
 import { isNotFound } from '@/core/api/ApiFailure';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';
-import { newestOf } from '@/core/cache/newestCachedId';
+import { newestIdOf } from '@/core/cache/newestCachedId';
 import { showFailure } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { deleteInbox, deleteSentMessage, loadThreadPage } from '../api';
@@ -54,7 +54,7 @@ async function isEmptied(partner: number, last: number) {
 /** Deletes all messages of the conversation, unsent ones too. Rejects if the server has not deleted them. */
 export async function deleteAllMessages(thread: Thread) {
   const pending = thread.state.pending.map(({ _id }) => _id);
-  const last = newestOf(thread.state.sent, '_id');
+  const last = newestIdOf(thread.state.sent, '_id');
   await sendIdempotent(
     () => deleteInbox(thread.partnerId),
     () => isEmptied(thread.partnerId, last),

@@ -1,5 +1,5 @@
 import { loadPages } from '@/core/api/pages';
-import { newestOf } from '@/core/cache/newestCachedId';
+import { newestIdOf } from '@/core/cache/newestCachedId';
 import type { ChatMessage } from '@/core/records/chat';
 import { loadThreadPage } from '../api';
 import { isLive } from './liveChannel';
@@ -17,7 +17,7 @@ function loadPage(partner: number, page: number) {
 /** The id of the newest message on the server; 0 if there is none. */
 export async function loadNewestMessageId(partner: number): Promise<number> {
   const { data } = await loadPage(partner, 1);
-  return newestOf(data, 'chat_messages_id');
+  return newestIdOf(data, 'chat_messages_id');
 }
 
 /** Returns the oldest matching message that is newer than the message `after`. */

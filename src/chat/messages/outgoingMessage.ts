@@ -22,7 +22,7 @@ export function createOutgoing(thread: Thread, { text, files, replyTo }: Message
     createdAt,
     user: { _id: thread.me },
     status: 'pending',
-    delivery: { state: 'queued', after: thread.newestId },
+    delivery: { state: 'queued', fallbackBaseline: thread.newestId },
     message_parent_id: parentId,
     message_parent: replyTo && {
       chat_messages_id: parentId!,

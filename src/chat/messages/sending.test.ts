@@ -326,7 +326,7 @@ test('with a full storage, the outdated copies of sent messages are not sent aga
   const kept = storage
     .chatPendingMessages(ME, BEN)
     .get()!
-    .map((outgoing) => ({ ...outgoing, delivery: { state: 'queued', after: 0 } }));
+    .map((outgoing) => ({ ...outgoing, delivery: { state: 'queued', fallbackBaseline: 0 } }));
   await advanceTime(60_000);
   leave();
   signInAs(ME);

@@ -1,5 +1,5 @@
 import { loadPages } from '@/core/api/pages';
-import { newestCachedId, newestIn } from '@/core/cache/newestCachedId';
+import { newestCachedId, newestIdIn } from '@/core/cache/newestCachedId';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
@@ -51,7 +51,7 @@ export function commentLookup(
   return {
     name: `comment ${targetKey(target)} ${normalizeText(textOf(draft))}`,
     line: edited ? targetKey(target) : `comment ${sond_id}`,
-    loadBaseline: async () => edited?.com_id ?? newestIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
+    loadBaseline: async () => edited?.com_id ?? newestIdIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
     findSince: async (baseline) => (await find(target, draft, Number(baseline))).map(({ com_id }) => com_id),
   };

@@ -14,19 +14,19 @@ export type FailureKind =
 type Details = Pick<ApiFailure, 'status' | 'answer' | 'rawStatus' | 'waitedMs' | 'isUnsent'>;
 
 /**
- * The error of every failed call. Use the functions below instead of comparing its kind and status. Only the caller
- * reads the texts in the answer.
+ * The error of every failed call. To find the reason, use the functions below instead of comparing `kind` and `status`.
+ * The general error messages never contain texts of `answer`: a screen that needs those reads them itself.
  */
 export class ApiFailure extends Error {
   override name = 'ApiFailure';
-  /** Set only if the answer could be parsed. */
+  /** `status` and `answer` are set only if the answer is valid JSON. */
   readonly status?: number;
   readonly answer?: unknown;
-  /** The status of any answer, also of a proxy's. */
+  /** The HTTP status, also of an answer that isn't JSON, such as the page of a proxy. */
   readonly rawStatus?: number;
-  /** Set only for a timeout. */
+  /** The length of the timeout. Set only for the kind `timeout`. */
   readonly waitedMs?: number;
-  /** True if the request certainly never left the phone. Only Android can tell. */
+  /** True if the request certainly never left the phone. Only Android reports this. */
   readonly isUnsent?: boolean;
 
   constructor(
@@ -69,19 +69,22 @@ export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(f
 export const isBalanceTooLow = (failure: unknown, statuses = [400]): boolean =>
   isRefused(failure) || (isOfKind(failure, 'status') && statuses.includes(failure.status!));
 
-/** The token is invalid or expired; at a sign-in, the password is wrong. The answer itself need not be readable. */
+/** The token is invalid or expired; at a sign-in, the password is wrong. Also true if the answer isn't JSON. */
 export const isUnauthorized = (failure: unknown): boolean => failure instanceof ApiFailure && failure.rawStatus === 401;
 
 /** For a sign-in: the account exists, but its e-mail address isn't confirmed yet. */
-export const waitsForCode = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 403;
+export const isEmailUnconfirmed = (failure: unknown): boolean => isOfKind(failure, 'status') && failure.status === 403;
 
-const ACCOUNT_FAULTS = { 400: 'taken', 422: 'refused', 423: 'unwelcome' } as const;
+const SIGN_UP_REFUSALS = { 400: 'taken', 422: 'refused', 423: 'notAllowed' } as const;
 
-/** For a new account: its e-mail address is in use or not allowed, or another field was refused. */
-export const accountFault = (failure: unknown) =>
-  isOfKind(failure, 'status') ? ACCOUNT_FAULTS[failure.status as keyof typeof ACCOUNT_FAULTS] : undefined;
+/**
+ * Why the server refused to create an account: the e-mail address is in use (`taken`) or `notAllowed`, or another field
+ * is invalid (`refused`).
+ */
+export const signUpRefusal = (failure: unknown) =>
+  isOfKind(failure, 'status') ? SIGN_UP_REFUSALS[failure.status as keyof typeof SIGN_UP_REFUSALS] : undefined;
 
-/** For calls that may report success by any status from 200 to 299. */
+/** For calls that report some successes with a status from 201 to 299, which `call` rejects. */
 export const isOther2xx = (failure: unknown): failure is ApiFailure =>
   isOfKind(failure, 'status') && failure.status! < 300;
 
@@ -98,7 +101,7 @@ export const isGoneOrForbidden = (failure: unknown): boolean =>
 export const isClientError = (failure: unknown): boolean =>
   isOfKind(failure, 'status') && failure.status! >= 400 && failure.status! < 500;
 
-/** The server checked a password or the like and rejected it. A 429 means that it has not checked. */
+/** The server has checked the input, such as a password, and rejected it. With a 429 it has checked nothing. */
 export const isRejectedInput = (failure: unknown): boolean =>
   isRefused(failure) || (isClientError(failure) && (failure as ApiFailure).status !== 429);
 
@@ -106,8 +109,8 @@ export const isRejectedInput = (failure: unknown): boolean =>
 export const wasNeverSent = (failure: unknown): boolean => failure instanceof ApiFailure && !!failure.isUnsent;
 
 /**
- * The server may have processed the request: the connection broke, or the answer is neither success nor refusal. Only
- * Android can tell that nothing was sent.
+ * The server may have processed the request: the connection broke, or the answer is neither a success nor a refusal. On
+ * iOS this is also true for a request that never left the phone.
  */
 export const mayHaveSucceeded = (failure: unknown): boolean =>
   failure instanceof ApiFailure &&
@@ -117,7 +120,8 @@ export const mayHaveSucceeded = (failure: unknown): boolean =>
   !isClientError(failure);
 
 /**
- * After `mayHaveSucceeded`: the server may still be working on the request, for example behind a proxy that gave up.
+ * Use it after `mayHaveSucceeded`. The server may still process the request, for example if a proxy has stopped waiting
+ * for it.
  */
 export const mayStillArrive = (failure: unknown): boolean =>
   isUnanswered(failure) || (isOfKind(failure, 'status') && [502, 503, 504].includes(failure.status!));
@@ -138,6 +142,6 @@ export const isPermanent = (failure: unknown): boolean =>
 /** The default timeout of a call. */
 export const DEFAULT_TIMEOUT_MS = 30_000;
 
-/** True after a timeout of full length. Calls with a shorter timeout expect a retry. */
+/** True after a timeout of the default length or more. Then the user has waited long enough, so nothing is retried. */
 export const hitFullTimeout = (failure: unknown): boolean =>
   failure instanceof ApiFailure && (failure.waitedMs ?? 0) >= DEFAULT_TIMEOUT_MS;

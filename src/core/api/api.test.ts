@@ -9,7 +9,7 @@ import { call, type CallOptions } from './call';
 import { callOutside } from './callOutside';
 import { findInPages, getPageNumberFromUrl, loadPage, pageResult } from './pages';
 import { retry } from './retry';
-import { idOf, segment } from './segment';
+import { parseId, segment } from './segment';
 import { upload } from './upload';
 
 type Received = { method?: string; url?: string; headers: http.IncomingHttpHeaders; body: string };
@@ -246,5 +246,5 @@ it('outside text can’t leave its path segment', () => {
   const path = (value: string) => new URL(`http://h/api/one/${segment(value)}/read`).pathname;
   expect(path('a/../b?c#d')).toBe('/api/one/a%2F..%2Fb%3Fc%23d/read');
   expect(path('..')).toBe('/api/one/%252E%252E/read');
-  expect(['42', '4 2', '-1', '', '9'.repeat(20), undefined].map(idOf)).toEqual([42, null, null, null, null, null]);
+  expect(['42', '4 2', '-1', '', '9'.repeat(20), undefined].map(parseId)).toEqual([42, null, null, null, null, null]);
 });

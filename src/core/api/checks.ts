@@ -9,7 +9,7 @@ export function requireValid<Value>(value: Value | null | undefined, isValid: (v
   return value;
 }
 
-/** The valid rows of a list. If the answer has no list, the call fails: that isn't an empty one. */
+/** The valid rows of a list. Throws if the answer contains no list, since that doesn't mean that the list is empty. */
 export const validRows = <Row>(list: Row[], isValid: (row: Row) => boolean = () => true): Row[] =>
   requireValid(list, Array.isArray).filter((row) => isRecord(row) && isValid(row));
 

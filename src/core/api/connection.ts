@@ -1,4 +1,6 @@
-/** Requests sent during an outage may time out this long after it: Android waits two minutes for a picture. */
+/**
+ * A request sent during an outage may fail this long after the outage has ended: Android waits two minutes for a picture.
+ */
 const RECOVERY_MS = 150_000;
 const MIN_INTERVAL_MS = 20_000;
 
@@ -9,7 +11,7 @@ let listener: (requestFailedAt: number) => void = () => {};
 
 export const noteConnectionLost = () => void (lostAt = requestFailedAt = Date.now());
 
-/** The connection may have been lost, but the picture may also be broken. */
+/** A picture could not be loaded. The connection may have been lost, but the file may also be broken. */
 export const notePictureFailed = () => void (lostAt = Date.now());
 
 export function noteConnectionBack() {

@@ -3,7 +3,7 @@ import { type DeliveryEvent, type DeliveryState, next } from './delivery';
 it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
   ['the user cancels before anything is sent', ['cancel', 'removed']],
   [
-    'a request surely fails, so does its retry, and the user gives up',
+    'a request fails, its retry fails too, and the user deletes the item',
     ['send', 'unconfirmed'],
     ['notFound', 'queued'],
     ['reportFailure', 'failed'],
@@ -12,7 +12,7 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
     ['cancel', 'removed'],
   ],
   [
-    'no search can tell, not before the retry either, and the user gives up',
+    'every search fails, also before the retry, and the user deletes the item',
     ['send', 'unconfirmed'],
     ['cannotTell', 'uncertain'],
     ['retry', 'queued'],
@@ -20,7 +20,7 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
     ['cancel', 'removed'],
   ],
   [
-    'a search after the next start finds that it never arrived',
+    'after a restart of the app, a search shows that the server never got the item',
     ['send', 'unconfirmed'],
     ['cannotTell', 'uncertain'],
     ['notFound', 'failed'],
@@ -32,32 +32,32 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
     ['retry', 'unconfirmed'],
   ],
   [
-    'the user interrupts the request, which never arrived',
+    'the user interrupts the request, and a search shows that the server never got the item',
     ['send', 'unconfirmed'],
     ['reportFailure', 'stopped'],
     ['notFound', 'failed'],
   ],
   [
-    'the user interrupts the request, and no search can tell',
+    'the user interrupts the request, and every search fails',
     ['send', 'unconfirmed'],
     ['reportFailure', 'stopped'],
     ['cannotTell', 'uncertain'],
   ],
   [
-    'the user interrupts the request and gives up; it never arrived',
+    'the user interrupts the request and deletes the item, which the server never got',
     ['send', 'unconfirmed'],
     ['reportFailure', 'stopped'],
     ['cancel', 'cancelling'],
     ['notFound', 'removed'],
   ],
   [
-    'the user gives up, and no search can tell',
+    'the user deletes the item while it is being sent, and every search fails',
     ['send', 'unconfirmed'],
     ['cancel', 'cancelling'],
     ['reportFailure', 'uncertain'],
   ],
   [
-    'a follow-up request fails after the item has arrived, and the user gives up',
+    'a follow-up request fails after the server got the item, and the user deletes the item',
     ['send', 'unconfirmed'],
     ['confirm', 'delivered'],
     ['cancel', 'removed'],

@@ -1,14 +1,14 @@
-// No request carries an idempotency key. If an answer is lost, the server may or may not have the item, and a retry
-// could create a duplicate. This table defines how far an item has come, and what each event changes.
+// The states of an item that the app sends, such as a message or an opinion. The API has no idempotency keys: if an
+// answer is lost, the server may or may not have the item, and a retry could create a duplicate.
 
 /**
- * - queued: not on the server. It is sent automatically; after a failed attempt, the server is searched once more
- *   first.
- * - unconfirmed: sent, and the answer is open or lost. The server is searched before another attempt.
- * - failed: not on the server. The user has been told, and decides.
- * - uncertain: no search could tell whether the server has it. The user has been told, and decides.
- * - stopped: interrupted by the user, or older than a day. The server may have it: it is searched for, but not sent.
- * - cancelling: given up by the user. The server may have it: it is searched for, but never sent again.
+ * - queued: not on the server. It is sent automatically. Before a second attempt, the server is searched for the item.
+ * - unconfirmed: sent, but the answer is pending or lost. The server is searched before another attempt.
+ * - failed: not on the server. The user has seen the failure, and can retry or delete the item.
+ * - uncertain: no search could show whether the server has the item. The user can retry or delete it.
+ * - stopped: interrupted by the user, or older than a day. The server may have the item, so the app searches for it, but
+ *   doesn't send it until the user retries.
+ * - cancelling: deleted by the user. The server may have the item, so the app searches for it, but never sends it.
  * - delivered: on the server. Follow-up requests may remain.
  * - removed: no longer stored.
  */
@@ -18,17 +18,17 @@ export type DeliveryState =
 export type DeliveryEvent =
   /** The request starts. */
   | 'send'
-  /** The server has the item, by its answer or by a search. */
+  /** The answer or a search has shown that the server has the item. */
   | 'confirm'
-  /** The server certainly doesn't have it. */
+  /** The server certainly doesn't have the item. */
   | 'notFound'
   /** The search failed, or there is no baseline to search from. */
   | 'cannotTell'
-  /** The user learns that sending has stopped. */
+  /** The app stops sending and shows this to the user. */
   | 'reportFailure'
-  /** The user wants it sent again. */
+  /** The user presses "retry". */
   | 'retry'
-  /** The user gives it up. */
+  /** The user cancels or deletes the item. */
   | 'cancel';
 
 const transitions: Record<DeliveryState, { [event in DeliveryEvent]?: DeliveryState }> = {
@@ -51,20 +51,24 @@ export const needsSearch = (state: DeliveryState) => ['unconfirmed', 'stopped', 
 
 export const isSentAutomatically = (state: DeliveryState) => ['queued', 'unconfirmed'].includes(state);
 
-/** The user has seen the failure, and must choose between a retry and giving up. */
+/** The user has seen the failure, and must retry or delete the item. */
 export const hasFailed = (state: DeliveryState) => ['failed', 'uncertain'].includes(state);
 
 export type Delivery<Baseline> = {
   state: DeliveryState;
   /** The newest id on the server before the first attempt. Only an item with a higher id can be this one. */
   baseline?: Baseline;
-  /** The newest known id when the item was written. Used if the storage was too full to save a baseline. */
-  after?: Baseline;
+  /** The newest id that the app knew when the user wrote the item. Used if the baseline could not be saved. */
+  fallbackBaseline?: Baseline;
 };
 
-/** If the storage was full, an item without a baseline may have been sent in an earlier run: search for it first. */
-export function assumeSent<Baseline>({ state, baseline, after }: Delivery<Baseline>): Delivery<Baseline> {
-  if (baseline !== undefined) return { state, baseline, after };
-  const isUnsearchable = state === 'failed' && after === undefined;
-  return { state: isUnsearchable ? 'uncertain' : next(state, 'send'), baseline: after, after };
+/**
+ * For an item restored at the start of the app. Without a baseline it may still have been sent: the storage may have been
+ * too full to save one. The returned state makes the app search for the item before it sends it.
+ */
+export function assumeSent<Baseline>(delivery: Delivery<Baseline>): Delivery<Baseline> {
+  const { state, baseline, fallbackBaseline } = delivery;
+  if (baseline !== undefined) return delivery;
+  const isUnsearchable = state === 'failed' && fallbackBaseline === undefined;
+  return { state: isUnsearchable ? 'uncertain' : next(state, 'send'), baseline: fallbackBaseline, fallbackBaseline };
 }

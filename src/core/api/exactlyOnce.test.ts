@@ -55,12 +55,12 @@ it('searches for 25 s, unless the server has answered with an error', async () =
   expect(isDone).toHaveBeenCalledTimes(1);
 });
 
-it('on a slow network, also reports that the request has not arrived', async () => {
+it('reports that the request has failed, although each search takes 3 s', async () => {
   const slowly = () => new Promise<false>((resolve) => setTimeout(() => resolve(false), 3000));
   expect(await outcome(sendIdempotent(lost, slowly))).toBe('timeout');
 });
 
-it('reports an unknown outcome within a minute, but keeps searching in the background', async () => {
+it('reports an unknown outcome within a minute, but searches without a limit if no user is waiting', async () => {
   expect(await outcome(sendIdempotent(lost, broken))).toBe('outcomeUnknown');
   const hanging = () => new Promise<never>(() => {});
   const late = () => new Promise<never>((_, reject) => setTimeout(() => reject(failure('timeout')), 30_000));
@@ -189,7 +189,7 @@ describe('sendWithoutDuplicate', () => {
   });
 
   it.each([false, true])(
-    'keeps the first baseline if a retry was not sent, and none if nothing was sent; in the background: %s',
+    'keeps the first baseline if the retry was not sent, and no baseline if no attempt was sent; in the background: %s',
     async (inBackground) => {
       const { submission, store } = createBackEnd();
       const options = { inBackground };
@@ -212,7 +212,7 @@ describe('sendWithoutDuplicate', () => {
     expect(await outcome(sendWithoutDuplicate(submission), 0)).toBe('offline');
   });
 
-  it('is searched for after it was aborted while being sent', async () => {
+  it('a retry searches for a request that was aborted while being sent', async () => {
     const { submission, store } = createBackEnd();
     const controller = new AbortController();
     const send = () =>

@@ -19,8 +19,8 @@ import { pollUntilFound, type Search, SETTLED_MS, withShortTimeout } from './pol
 import { OFFLINE } from './request';
 import { pause } from './retry';
 
-// Requests whose answer may be lost. Afterwards the server is searched, so that nothing is created twice and nothing
-// that succeeded is reported as failed.
+// For requests whose answer may be lost. The server is then searched, so that nothing is created twice, and no success is
+// reported as a failure.
 
 /** The signal aborts the request when the caller or the session ends. */
 type Send<Result> = (signal: AbortSignal) => Promise<Result>;
@@ -44,7 +44,7 @@ type Options = {
 export async function sendIdempotent<Result, Found>(
   send: Send<Result>,
   isDone: Search<Found>,
-  /** `checkOnRefusal`: the server may refuse because it is done already, for example by another phone. */
+  /** `checkOnRefusal`: also call `isDone` after a refusal. Another phone may have made the same change before. */
   { checkOnRefusal = false, inBackground, ...options }: Options & { checkOnRefusal?: boolean } = {},
 ): Promise<Result | Found> {
   const { signal, release } = anySignal([options.signal, session.signal()]);
@@ -75,17 +75,17 @@ export type Submission<Result, Found, Baseline> = {
   loadBaseline: () => Promise<Baseline>;
   cachedBaseline: () => Baseline | undefined;
   send: Send<Result>;
-  /** Searches the server for the submitted item. It must ignore everything that was there at the baseline. */
+  /** Searches the server for the submitted item. It must ignore all items that aren't newer than the baseline. */
   find: (baseline: Baseline) => ReturnType<Search<Found>>;
 };
 
 /** Where the state of a submission is stored between attempts. */
 export type DeliveryStore<Baseline> = { get: () => Delivery<Baseline>; set: (delivery: Delivery<Baseline>) => void };
 
-const unfinished = perSession(() => new Map<string, Delivery<unknown>>());
+const unfinishedDeliveries = perSession(() => new Map<string, Delivery<unknown>>());
 
 function storeInMemory<Baseline>(name: string): DeliveryStore<Baseline> {
-  const all = unfinished();
+  const all = unfinishedDeliveries();
   return {
     get: () => (all.get(name) as Delivery<Baseline> | undefined) ?? { state: 'queued' },
     set({ state, baseline }) {
@@ -128,7 +128,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
 
     async function search(baseline: Baseline | undefined, mayArriveLate: boolean) {
       if (baseline === undefined) {
-        // An identical item must not be sent while this one may still arrive.
+        // An identical item must not be sent while the server may still get this one.
         if (mayArriveLate && inBackground) await pause(SETTLED_MS, signal);
         throw outcomeUnknown();
       }
@@ -162,7 +162,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
         if (found) return found;
         const load = async () => void (await (baseline === undefined ? loadBaseline() : find(baseline)));
         if (inBackground && wasNeverSent(failure)) await untilReachable(load, signal);
-        // This attempt certainly didn't arrive: restore the earlier baseline.
+        // The server certainly didn't get this attempt: restore the earlier baseline.
         if (!mayHaveSucceeded(failure) && !signal.aborted) record('notFound', earlier);
         throw failure;
       }
@@ -181,13 +181,13 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     }
   });
 
-/** Nothing was sent. In the background, wait until the server can be reached: an earlier retry would fail too. */
+/** Waits until the server can be reached. For background requests that were not sent: an earlier retry would also fail. */
 const untilReachable = <Result>(search: Search<Result>, signal: AbortSignal) =>
   pollUntilFound(search, signal, { mayArriveLate: false, inBackground: true }).catch(() => {
     if (signal.aborted) throw abortedFailure();
   });
 
-/** Without a network nothing is sent, so the failure is certain. */
+/** Rejects without sending anything if the phone is offline. Then the request has certainly failed. */
 async function mustBeOnline(signal: AbortSignal) {
   if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
   if (signal.aborted) throw abortedFailure();

@@ -1,12 +1,12 @@
 import { ApiFailure, isGoneOrForbidden } from './ApiFailure';
 import { isGone, withShortTimeout } from './polling';
 
-/** One failure for every answer by which a load says that a record doesn't exist. Check it with `isNotFound`. */
+/** The failure to throw if a record doesn't exist any more. `isNotFound` recognises it. */
 export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
 
 /**
- * For a call about a record that may have been deleted. A refusal can have other reasons, such as "too expensive" or
- * "not allowed", so `load` checks whether the record still exists.
+ * For a request about a record that may have been deleted, such as a comment on an opinion. The server refuses requests
+ * for other reasons too, so after a refusal `load` loads the record, and shows whether it still exists.
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {

@@ -12,10 +12,10 @@ export function getPageNumberFromUrl(url: string | null | undefined): number | n
 /** A row's id is the first of these fields that it has. */
 const ID_FIELDS = ['chat_messages_id', 'com_id', 'notif_id', 'transac_id', 'up_id', 'sond_id', 'ago_id', 'user_id'];
 
-const idOf = (row: unknown) =>
+const rowKey = (row: unknown) =>
   String(ID_FIELDS.map((field) => (row as Record<string, unknown> | null)?.[field]).find(isId) ?? JSON.stringify(row));
 
-/** Converts a page of the back end into the form that the cache uses. */
+/** Converts a page from the form that the back end sends to the form in the cache. */
 export function pageResult<Row>(
   envelope: PageEnvelope<Row> | undefined,
   isValid?: (row: Row) => boolean,
@@ -23,7 +23,7 @@ export function pageResult<Row>(
   const { data, next_page_url, prev_page_url } = requireValid(envelope, isRecord);
   return {
     data: validRows(data, isValid),
-    sent: data.map(idOf).sort().join(),
+    receivedIds: data.map(rowKey).sort().join(),
     nextPage: getPageNumberFromUrl(next_page_url),
     prevPage: getPageNumberFromUrl(prev_page_url),
   };
@@ -58,24 +58,24 @@ export async function loadPage<Row>(
   );
 }
 
-export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'sent'>;
+export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'receivedIds'>;
 
 const MAX_REPEATED_PAGES = 3;
 
 /**
- * Stops endless paging. Some servers always name a next page, with the same rows, with none, or with all rows in
- * another order. Repeated rows alone are normal: new entries push old ones onto the next page. They don't push the
- * whole list there twice.
+ * Stops endless paging. Some servers always name a next page, and repeat the same rows there, also in another order, or
+ * send none. Single repeated rows are normal: a new entry at the top moves an old one onto the next page. So the paging
+ * ends only after several identical pages, or when the pages without a new row could fill the list twice.
  */
 function hasEnded(pages: Page<unknown>[]): boolean {
   if (pages.length < MAX_REPEATED_PAGES) return false;
-  const [latest, ...others] = pages.slice(-MAX_REPEATED_PAGES).map(({ sent }) => sent);
-  if (latest !== undefined && others.every((sent) => sent === latest)) return true;
+  const [latest, ...others] = pages.slice(-MAX_REPEATED_PAGES).map(({ receivedIds }) => receivedIds);
+  if (latest !== undefined && others.every((receivedIds) => receivedIds === latest)) return true;
   const ids = new Set<string>();
   let repeated = 0;
   for (const { data } of pages) {
     const before = ids.size;
-    data.forEach((row) => ids.add(idOf(row)));
+    data.forEach((row) => ids.add(rowKey(row)));
     repeated = ids.size > before ? 0 : repeated + data.length;
   }
   return repeated > 2 * ids.size;

@@ -3,14 +3,15 @@ import { isOnline, onOnlineChange } from '@/platform/network';
 import { abortedFailure, isGoneOrForbidden, isOutcomeUnknown, isUnanswered, outcomeUnknown } from './ApiFailure';
 import { pause } from './retry';
 
-// Polls the server after a lost answer: has the item arrived, has the deleted record gone, is there a network?
+// Polls the server after a lost answer, to find out whether it has processed the request.
 
 /**
- * Loads from the server and returns what it finds; `false` or undefined if it isn't there. It must not change anything.
+ * Loads from the server and returns the item, or `false` or undefined if the server doesn't have it. It must not change
+ * anything.
  */
 export type Search<Result> = () => Promise<Result | false | undefined>;
 
-/** An interrupted request may still be processed for this long. What isn't there by then never arrived. */
+/** The server may process an interrupted request this much later. An item that it doesn't have by then never arrived. */
 export const SETTLED_MS = 25_000;
 /** The wait before the first search. It doubles each time. */
 const FIRST_DELAY_MS = 2000;
@@ -32,7 +33,7 @@ type PollOptions = {
   inBackground?: boolean;
 };
 
-/** Resolves with undefined if the item certainly isn't there. Rejects if that can't be known (`isOutcomeUnknown`). */
+/** Resolves with undefined if the server certainly doesn't have the item. Rejects if the searches fail. */
 export function pollUntilFound<Result>(
   search: Search<Result>,
   signal: AbortSignal,
@@ -69,7 +70,7 @@ async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayAr
   }
 }
 
-/** Whether a deleted record has gone, by the result of loading it. */
+/** Whether the server has deleted a record. `load` is the request that loads it. */
 export const isGone = (load: Promise<unknown>): Promise<boolean> =>
   load.then(
     () => false,

@@ -14,7 +14,8 @@ export type Answer = { status: number; text: string };
 export const OFFLINE = 'Network request failed';
 
 /**
- * Android aborts a load without an answer after this time, and one without a connection sooner (`tools/SendOnce.kt`).
+ * Android aborts a GET that gets no answer after this time, and sooner if it can't connect (`tools/SendOnce.kt`). A
+ * timeout before that means that the phone is offline.
  */
 const ANDROID_TIMEOUT_MS = 25_000;
 export const TIMED_OUT = new Error('No answer in time');
@@ -26,8 +27,9 @@ export const TIMED_OUT = new Error('No answer in time');
 export const UNSENT = new Error('Nothing was sent');
 
 /**
- * Resolves with any status. Rejects with OFFLINE, also if it was aborted, with UNSENT or with TIMED_OUT. React Native's
- * `fetch` isn't used: it stores each answer as a blob first, and has no upload progress.
+ * Sends a request and resolves with any status. Rejects with TIMED_OUT, with UNSENT, or with the message OFFLINE for all
+ * other errors and after an abort. React Native's `fetch` isn't used: it stores each answer as a blob first, and has no
+ * upload progress.
  */
 export function request(address: string, { method = 'GET', headers = {}, body, signal, onSent }: Request) {
   return new Promise<Answer>((resolve, reject) => {

@@ -6,7 +6,7 @@ export function segment(value: string | number): string {
 }
 
 /** Reads an id from outside text, or null if it holds anything but digits. */
-export function idOf(text: string | number | null | undefined): number | null {
+export function parseId(text: string | number | null | undefined): number | null {
   const id = /^\d+$/.test(String(text)) ? Number(text) : NaN;
   return Number.isSafeInteger(id) ? id : null;
 }

@@ -6,10 +6,10 @@ import { checkSession } from './sessionCheck';
 import { withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type UploadOptions = {
-  /** The percentage that has been uploaded. The answer follows after 100. */
+  /** Gets the percentage that has been uploaded. The server's answer arrives after 100. */
   onProgress?: (percent: number) => void;
   signal?: AbortSignal;
-  /** For the whole upload. By default it may take any time as long as it makes progress. */
+  /** The limit for the whole upload. By default there is none as long as the upload makes progress. */
   timeoutMs?: number;
   /** The upload is not stored on the phone, so the end of the session loses it. */
   isUnstored?: boolean;
@@ -24,8 +24,8 @@ export const hasUnstoredUpload = () => [...running].some(({ isUnstored }) => isU
 const STALLED_MS = 120_000;
 
 /**
- * Posts a form. Its result, its failures and its end with the session are those of `call`. To update a record, post to
- * a path that ends in `?_method=PUT`.
+ * Posts a form. Resolves and rejects like `call`, and is also aborted by the end of the session. To update a record, post
+ * to a path that ends in `?_method=PUT`.
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;

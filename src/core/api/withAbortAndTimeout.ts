@@ -10,7 +10,7 @@ export type RequestLimits = {
   timeoutMs?: number;
   /** For calls before the sign-in: they need no session, and send no token. */
   anonymous?: boolean;
-  /** For hosts other than our server: if one can't be reached, that doesn't mean that the phone was offline. */
+  /** The host isn't our server. A failure doesn't mean that the phone is offline. */
   isExternal?: boolean;
 };
 

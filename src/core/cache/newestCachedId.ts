@@ -4,13 +4,13 @@ import { type Fields, findRecord } from './rewriteRecords';
 // The server's ids increase, so a record created now gets a higher id than all existing ones.
 
 /** The highest id of these rows; 0 if there are none. */
-export const newestOf = <Id extends string>(rows: Record<Id, number>[], id: Id) =>
+export const newestIdOf = <Id extends string>(rows: Record<Id, number>[], id: Id) =>
   Math.max(0, ...rows.map((row) => row[id]));
 
 type Id = 'sond_id' | 'com_id' | 'story_id';
 
-/** Like `newestOf`, also for nested records, such as the last comment of an opinion. */
-export function newestIn(data: unknown, id: Id, matches: (record: Fields) => boolean = () => true): number {
+/** Like `newestIdOf`, also for nested records, such as the last comment of an opinion. */
+export function newestIdIn(data: unknown, id: Id, matches: (record: Fields) => boolean = () => true): number {
   let newest = 0;
   findRecord(data, (record) => {
     if (matches(record)) newest = Math.max(newest, Number(record[id]) || 0);
@@ -28,5 +28,5 @@ export function newestCachedId(id: Id, matches?: (record: Fields) => boolean): n
     .getAll()
     .map(({ state }) => state.data)
     .filter(isList);
-  return Math.max(0, ...lists.map((data) => newestIn(data, id, matches))) || undefined;
+  return Math.max(0, ...lists.map((data) => newestIdIn(data, id, matches))) || undefined;
 }

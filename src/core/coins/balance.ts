@@ -2,7 +2,7 @@ import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { validRows } from '../api/checks';
-import { newestOf } from '../cache/newestCachedId';
+import { newestIdOf } from '../cache/newestCachedId';
 import { parseNumber } from '../format/numbers';
 import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';
@@ -47,7 +47,7 @@ async function loadLatest(signal?: AbortSignal) {
   );
   const rows = answer.data?.data;
   if (Array.isArray(rows))
-    cached().newest = Math.max(newestTransactionId() ?? 0, newestOf(validRows(rows), 'transac_id'));
+    cached().newest = Math.max(newestTransactionId() ?? 0, newestIdOf(validRows(rows), 'transac_id'));
   return answer;
 }
 

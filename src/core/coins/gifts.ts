@@ -7,7 +7,7 @@ import { call } from '../api/call';
 import { isId } from '../api/checks';
 import { sendWithoutDuplicate } from '../api/exactlyOnce';
 import { retry } from '../api/retry';
-import { newestOf } from '../cache/newestCachedId';
+import { newestIdOf } from '../cache/newestCachedId';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
@@ -82,7 +82,7 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
     if (!isId(gift.type_recom_id)) throw new Error('A gift without an id');
     await sendWithoutDuplicate({
       name: `gift ${gift.type_recom_id} ${receiver.user_id}`,
-      loadBaseline: async () => newestOf(await loadTransactions(), 'transac_id'),
+      loadBaseline: async () => newestIdOf(await loadTransactions(), 'transac_id'),
       cachedBaseline: newestTransactionId,
       send: () => give(gift),
       find: (newest) => hasArrived(gift, receiver, newest),

@@ -5,12 +5,12 @@ export type AgoraRecord = {
   ago_id: number;
   ago_title: string;
   ago_private: Flag;
-  /** Null or empty if it has none. */
+  /** Null or empty if the agora has no picture. */
   ago_picture: string | null;
   /** Opinions on which users can still vote. */
   current_opinions_count: number;
   users_count: number;
-  /** This and the next three fields are only in the detail. */
+  /** This and the next three fields are only in the answer for a single agora (`AgoraDetailAnswer`). */
   ago_presentation?: string;
   ago_creator?: number;
   pending_users_count?: number;

@@ -5,7 +5,7 @@ export type { BuddyPivot };
 
 export type FanPivot = { fan_created: string };
 
-/** The rows of the lists of buddies, of fans, and of requests. Blocked and muted users are a `FlatUserRow`. */
+// The rows of the lists. Blocked and muted users have the type `FlatUserRow`.
 export type BuddyRow = FlatUserRow & { pivot: BuddyPivot };
 export type FanRow = FlatUserRow & { pivot: FanPivot };
 export type RequestRow = UserRow & { pivot: BuddyPivot };
@@ -13,7 +13,7 @@ export type RequestRow = UserRow & { pivot: BuddyPivot };
 /** All relations of one user, the oldest first. */
 export type AudienceLists = {
   user_id: number;
-  /** Each buddy is in one of the next two lists. */
+  /** Every buddy is in exactly one of the next two lists. */
   friends_invited: RequestRow[];
   friends_accepted: RequestRow[];
   /** The user's fans. */
@@ -38,7 +38,7 @@ export type BuddySuggestion = UserRowWithRelations & {
 };
 
 export type BuddyToKnow = {
-  /** An empty record in the first and the last entry, which are spacers. */
+  /** The first and the last entry of the list are spacers: their `buddy` is an empty object. */
   buddy: BuddySuggestion | Record<string, never>;
   common_friends: { profile: ProfilePicture }[];
   common_friends_count: number;

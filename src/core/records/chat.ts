@@ -7,7 +7,7 @@ export type ChatMessage = {
   chat_messages_id: number;
   sender_id: number;
   receiver_id: number;
-  /** The text `null` if it has none. */
+  /** The string "null" if the message has no text. */
   chat_messages_text: string;
   chat_messages_datetime: string;
   /** no: unread, yes: read */
@@ -31,7 +31,7 @@ export type MessageSender = UserRow & { user_last_activity: string | null };
 export type Conversation = UserRow & {
   /** Null if the partner hides it. */
   user_last_activity: string | null;
-  /** Online if not empty. */
+  /** Not empty while the partner is online. */
   connection_status: unknown[];
   sent_messages_count: number;
   /** All unread messages of the partner. */
@@ -80,7 +80,7 @@ export type ChatViewMessage = {
   text: string | null;
   createdAt: string;
   user: { _id: number };
-  /** pending and failed: the server has not accepted the message. */
+  /** `no` is unread, `yes` is read. `pending` and `failed`: the server has not accepted the message. */
   status: 'pending' | 'failed' | 'no' | 'yes';
   message_parent_id: number | null;
   message_parent: ChatMessage | null;

@@ -73,7 +73,7 @@ export type CommentRecord = {
   com_sond: number | string;
   /** c: comment, s: suggestion */
   com_type: 'c' | 's';
-  /** `Commentaire audio` for a voice note. On old rows, the text `undefined` means none. */
+  /** "Commentaire audio" for a voice note. Old rows may contain the string "undefined" instead of an empty text. */
   com_text: string;
   /** 0, or the id of the top-level comment. Replies have no replies of their own. */
   com_parent: number;
@@ -104,7 +104,7 @@ export type CommentRecord = {
   user: UserRow;
   /** The URL of the comment's file. */
   attachment: string | null;
-  /** Old rows may have null although there is a file. Then use the extension. */
+  /** Old rows may have null although there is a file. Then the file's extension determines the type. */
   attachement_type: 'image' | 'video' | 'audio' | null;
   /** Milliseconds for a voice note, seconds for a video. */
   attachement_duration: number | null;
@@ -120,13 +120,13 @@ export type OpinionRecord = {
   /** The publication time that users see. */
   sond_publishing: string;
   sond_edited_at: string | null;
-  /** Users can vote until then. */
+  /** The poll closes at this time. */
   sond_finished_at: string;
   sond_device_os: 'iOS' | 'Android' | 'Web' | 'Huawei';
-  /** On old rows, the text `null` or `undefined` means none. */
+  /** Old rows may contain the string "null" or "undefined" instead of null. */
   sond_place_name: string | null;
   sond_caption: string;
-  /** #RRGGBB. #FFFFFF means none. */
+  /** #RRGGBB. #FFFFFF means no background colour. */
   sond_background: string;
   sond_activity: 'UPDATE_PROFILE_PICTURE' | 'UPDATE_COVER_PICTURE' | 'PLANNED_OPINION' | null;
   sond_type: 'image' | 'video' | null;
@@ -176,15 +176,15 @@ export type OpinionRecord = {
   user_sond_muted: Flag;
   /** The coins received as gifts. May be a string. */
   sond_total_recompense: number | string;
-  /** The viewer has given one. */
+  /** Whether the viewer has sent a gift for this opinion. */
   sond_gifts_given: Flag;
   recompenses: unknown[];
   /** 0: public, 1: buddies or agora */
   sond_diffusion: 0 | 1;
-  /** The ago_id, or 0. */
+  /** The ago_id of the opinion's agora, or 0. */
   sond_group: number;
   agora: { ago_id: number; ago_title: string; ago_private: Flag } | null;
-  /** The author may see the poll's statistics. */
+  /** Whether the author may see the statistics of the poll. */
   sond_gold: Flag;
   sond_pinned: Flag;
   sond_sponsored: Flag;

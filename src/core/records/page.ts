@@ -18,7 +18,7 @@ export type PageResult<Row> = {
   /**
    * The ids of all rows that the server sent, also of those removed since. Missing on pages that the app has created.
    */
-  sent?: string;
+  receivedIds?: string;
   nextPage: number | null;
   prevPage: number | null;
 };

@@ -2,10 +2,10 @@ import type { Delivery } from '../api/delivery';
 import type { AgoraRecord } from './agoras';
 
 /**
- * The composer in which a new opinion is written: that of an agora (by its id), that of the tab, or the one for text
- * shared from another app.
+ * The composer in which a new opinion is written. Each has its own draft: the composer of an agora (by its ago_id), the
+ * tab "Opinion", and the composer that opens with content shared from another app.
  */
-export type DraftPlace = `${number}` | 'tab' | 'shared';
+export type ComposerId = `${number}` | 'tab' | 'shared';
 
 /** The part of a new opinion's draft that is stored on the phone. */
 export type SavedDraft = {
@@ -20,15 +20,15 @@ export type SavedDraft = {
   choices: { [slot in `CHOICE_${1 | 2 | 3 | 4 | 5 | 6}`]?: string };
 };
 
-/** An item that was published on this phone. It is stored until the server has it. */
+/** An item that the user has published, but that the server may not have yet. It is stored until the server has it. */
 export type Unsent<Content extends object = object> = Delivery<string | number> & {
   id: string;
   kind: 'opinion' | 'edit' | 'share' | 'story' | 'picture' | 'comment';
   content: Content;
   /** A time in ms. Until then the item is sent automatically, afterwards only if the user retries. */
   until: number;
-  /** Items that can't be told apart on the server share a name, such as two opinions "Bonjour". */
+  /** Items with identical content share a name, such as two opinions "Bonjour": a search can't distinguish them. */
   name?: string;
-  /** How many items with the same name have arrived since the first attempt. */
-  later?: number;
+  /** How many other items with the same name the server has got since the first attempt. A search ignores as many. */
+  identicalArrivals?: number;
 };

@@ -8,7 +8,7 @@ export type UserSettings = {
   user_langue: Language;
   /** Who may mention this user. */
   user_tagged_by: 'EVERYBODY' | 'BUDDIES_AND_FOLLOWERS' | 'NOBODY';
-  /** 1: unsubscribed from e-mails. */
+  /** 1: the user has unsubscribed from e-mails. */
   user_email_notification: Flag;
 };
 

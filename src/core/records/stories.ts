@@ -4,7 +4,7 @@ import type { User, UserRow, UserRowWithRelations } from './profile';
 export type Story = {
   story_id: number;
   user_id: number;
-  /** The text `null` if it has none. */
+  /** The string "null" if the story has no text. */
   caption_text: string;
   caption_text_background: string;
   /** Null for a text story. */

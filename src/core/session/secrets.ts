@@ -40,7 +40,7 @@ export const secrets = {
   /** The token of an account to which the user can switch. */
   accountToken,
   /** Lists the accounts that have such tokens. `clear` needs this, since the secure storage can't list its keys. */
-  noteAccounts: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
+  setAccountIds: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
 
   async clear() {
     const user_ids = (await accountIds.get())?.match(/\d+/g) ?? [];

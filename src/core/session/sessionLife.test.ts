@@ -11,7 +11,7 @@ import { storage } from '../storage/storage';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
 import { discardUnfinished, storeFor } from './accountStorage';
-import { keptAccounts } from './keptAccounts';
+import { savedAccounts } from './savedAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 import { onSessionEnded, refuseSession, restoreSession, signIn, signOut, switchAccount } from './sessionLife';
@@ -60,7 +60,7 @@ beforeEach(async () => {
   await signIn('a');
   session.dispatch({ type: 'UPDATE_PROFILE', payload: ada });
   persisted.part('ReducerMultiAccount').set({ accounts: [] });
-  await keptAccounts.add({ user: { user_id: 2 }, owner: 1, access_token: 'b' } as unknown as AccountEntry);
+  await savedAccounts.add({ user: { user_id: 2 }, owner: 1, access_token: 'b' } as unknown as AccountEntry);
   persisted.part('ReducerOneToOne').set({ conversations: [{ user_id: 3 } as Conversation], page: 2 });
   appStore.setState({ one_to_one_messages: 3 });
   queryClient.setQueryData(['stories'], [ada]);

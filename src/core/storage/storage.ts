@@ -9,7 +9,7 @@ import type { ChatPartner, ChatViewMessage } from '../records/chat';
 import type { FeedSnapshot, NewestSeen, OpinionDuration } from '../records/opinions';
 import type { PageCategory } from '../records/pages';
 import type { MentionBuddy, User } from '../records/profile';
-import type { DraftPlace, SavedDraft, Unsent } from '../records/publishing';
+import type { ComposerId, SavedDraft, Unsent } from '../records/publishing';
 import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
@@ -108,8 +108,8 @@ export const storage = {
     'last_opinions_sond_created_at_agora',
   ),
 
-  /** The draft of a new opinion. There is one for each composer (`DraftPlace`). */
-  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: DraftPlace) =>
+  /** The draft of a new opinion. There is one for each composer (`ComposerId`). */
+  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: ComposerId) =>
     storedRecord<SavedDraft>(`opinion_draft_${place}`),
   ),
   /** A draft in the format of an older version. */

@@ -1,5 +1,5 @@
 import { toTimestamp } from '@/core/format/dates';
-import type { DraftPlace, SavedDraft } from '@/core/records/publishing';
+import type { ComposerId, SavedDraft } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -38,7 +38,7 @@ function settingsOf(action: DraftAction): (keyof OpinionDraft)[] {
 
 const isEqual = (a: object, b: object) => JSON.stringify(a) === JSON.stringify(b);
 
-function createComposerDraft(place: DraftPlace, empty: OpinionDraft) {
+function createComposerDraft(place: ComposerId, empty: OpinionDraft) {
   const saved = storage.opinionDraft(place);
   const sessionSignal = session.signal();
   const restored = { ...empty, ...saved.get() };
@@ -117,10 +117,10 @@ const drafts = perSession(() => {
   const sond_caption = storage.cacheSondCaption.get();
   if (sond_caption) storage.opinionDraft('tab').set({ ...savedPart(emptyDraft), sond_caption });
   storage.cacheSondCaption.set(null);
-  return new Map<DraftPlace, ComposerDraft>();
+  return new Map<ComposerId, ComposerDraft>();
 });
 
-function draftAt(place: DraftPlace, empty = emptyDraft): ComposerDraft {
+function draftAt(place: ComposerId, empty = emptyDraft): ComposerDraft {
   const draft = drafts().get(place) ?? createComposerDraft(place, empty);
   drafts().set(place, draft);
   return draft;

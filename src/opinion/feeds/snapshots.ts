@@ -20,7 +20,7 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
     ...page,
     data: page.data.filter(isOpinion),
     promoted: isOpinion(page.promoted) ? page.promoted : null,
-    sent: undefined,
+    receivedIds: undefined,
     nextPage: page.nextPage ?? 1, // the last page may have a next one by now
   }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;

@@ -3,7 +3,7 @@ import { isUser } from '@/core/api/checks';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import type { AccountEntry } from '@/core/records/pages';
-import { keptAccounts, useKeptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts, useSavedAccounts } from '@/core/session/savedAccounts';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
@@ -23,7 +23,7 @@ export function MyAccounts() {
   const text = useText();
   const { navigate } = useAppNavigation();
   const me = useSession((state) => state.user.user_id);
-  const accounts = useKeptAccounts();
+  const accounts = useSavedAccounts();
   return (
     <AccountStrip
       title={text('profilParam:myAccounts')}
@@ -47,7 +47,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
       closable: true,
       buttons: [
         { text: text('opinion:cancel'), style: 'cancel' },
-        { text: text('opinionHeader:delete'), style: 'destructive', onPress: () => void keptAccounts.remove(entry) },
+        { text: text('opinionHeader:delete'), style: 'destructive', onPress: () => void savedAccounts.remove(entry) },
       ],
     });
 

@@ -1,5 +1,5 @@
 import { validationErrors } from '@/core/form/rules';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
@@ -18,7 +18,7 @@ jest.mock('@/platform/secureStore', () => ({
 }));
 
 withLocalBackEnd();
-beforeEach(() => keptAccounts.clear());
+beforeEach(() => savedAccounts.clear());
 
 const { signal } = new AbortController();
 const add = (name: string, user_password = 'vokari-local') =>
@@ -44,14 +44,14 @@ test('an account is stored once for each owner, with its latest token, and the s
   expect(session.state()).toBe(before);
 
   const dan = storedAccounts()[0]!.user.user_id;
-  const first = await keptAccounts.getAccountToken(dan);
+  const first = await savedAccounts.getAccountToken(dan);
   expect(await add('dan')).toBe('alreadyAdded');
-  expect(await keptAccounts.getAccountToken(dan)).not.toBe(first);
+  expect(await savedAccounts.getAccountToken(dan)).not.toBe(first);
 
   await signInAs('ben');
   await Promise.all([add('dan'), add('dan')]);
   expect(accountsWithOwner()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
-  expect(JSON.stringify(storedAccounts())).not.toContain(await keptAccounts.getAccountToken(dan));
+  expect(JSON.stringify(storedAccounts())).not.toContain(await savedAccounts.getAccountToken(dan));
 });
 
 test('no account is stored if the answer has no token, or if the token cannot be stored', async () => {

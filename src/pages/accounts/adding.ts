@@ -2,7 +2,7 @@ import type { Identity } from '@/auth/signIn/providers';
 import { isNotFound, isUnauthorized } from '@/core/api/ApiFailure';
 import { allOf, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { session } from '@/core/session/session';
 import { syncAccount } from '../api';
 
@@ -25,8 +25,8 @@ async function storeAccount({ user, access_token }: AddedAccount): Promise<Addin
   // Apple may give no e-mail address: two accounts without an address are different accounts.
   if (user.user_id === me.user_id || (user.user_email && user.user_email === me.user_email)) return 'alreadyAdded';
   const entry = { user, owner: me.user_id };
-  const wasAdded = keptAccounts.has(entry);
-  await keptAccounts.add({ ...entry, access_token }); // the stored token may have expired
+  const wasAdded = savedAccounts.has(entry);
+  await savedAccounts.add({ ...entry, access_token }); // the stored token may have expired
   return wasAdded ? 'alreadyAdded' : 'added';
 }
 

@@ -1,5 +1,5 @@
 import { upload } from '@/core/api/upload';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
@@ -34,7 +34,7 @@ test.each([
   await addByPassword(credentials, new AbortController().signal);
   const { access_token, user } = session.state();
   const entry = { user: { ...user, user_id: 2 }, owner: user.user_id };
-  expect(keptAccounts.has(entry)).toBe(true);
+  expect(savedAccounts.has(entry)).toBe(true);
 
   if (rule === 'missing') mockSecrets.delete('account_token_2');
   if (typeof rule === 'object') await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
@@ -44,7 +44,7 @@ test.each([
   );
   expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(alert);
   expect(session.state().access_token === access_token).toBe(alert !== undefined);
-  expect(keptAccounts.has(entry)).toBe(isKept);
+  expect(savedAccounts.has(entry)).toBe(isKept);
 });
 
 test('the warning appears only while an upload runs that is not stored', async () => {

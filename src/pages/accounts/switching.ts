@@ -4,7 +4,7 @@ import { isUnauthorized } from '@/core/api/ApiFailure';
 import { fullName } from '@/core/people/person';
 import type { AccountEntry, OwnerSession, PageEntry } from '@/core/records/pages';
 import type { User } from '@/core/records/profile';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { switchAccount } from '@/core/session/sessionLife';
@@ -63,9 +63,9 @@ function confirmSwitch(target: Target) {
 
 export const switchToKept = (entry: AccountEntry) =>
   confirmSwitch({
-    readToken: () => keptAccounts.getAccountToken(entry.user.user_id),
+    readToken: () => savedAccounts.getAccountToken(entry.user.user_id),
     onTokenExpired() {
-      void keptAccounts.remove(entry);
+      void savedAccounts.remove(entry);
       showSessionEnded(entry, inLanguage('Ajoutez ce compte de nouveau.', 'Add this account again.'));
     },
   });

@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { isNotFound } from '@/core/api/ApiFailure';
-import { idOf } from '@/core/api/segment';
+import { parseId } from '@/core/api/segment';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { fullName } from '@/core/people/person';
@@ -20,7 +20,7 @@ import { useProfile } from './useProfile';
 /** The profile of any user, including the signed-in one. */
 export function Profil() {
   const { user_id, user_surname, user_name } = useRoute<RouteProp<RouteParams, 'Profil'>>().params;
-  const id = idOf(user_id);
+  const id = parseId(user_id);
   const goBack = useLeaveScreen();
   if (!id) return <Unavailable type="" onBack={goBack} />;
   return <ProfileOf user_id={id} names={{ user_surname, user_name }} onBack={goBack} />;

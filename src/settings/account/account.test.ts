@@ -1,7 +1,7 @@
 import { isRejectedInput } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { validationErrors } from '@/core/form/rules';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
@@ -102,17 +102,17 @@ test.each([
     const inOwnList = { user, owner: user.user_id };
     const inOtherList = { user, owner: 99 };
     const addedAccount = { user: { ...user, user_id: 99 }, owner: user.user_id };
-    for (const entry of [inOwnList, inOtherList, addedAccount]) await keptAccounts.add({ ...entry, access_token });
+    for (const entry of [inOwnList, inOtherList, addedAccount]) await savedAccounts.add({ ...entry, access_token });
 
     await dev('rule', { method: 'POST', path: `api/profile/${accountClosures[type].action}-account`, ...rule });
     await requestClosure(accountClosures[type]);
     expect({
-      inOwnList: keptAccounts.has(inOwnList),
-      inOtherList: keptAccounts.has(inOtherList),
-      addedAccount: keptAccounts.has(addedAccount),
+      inOwnList: savedAccounts.has(inOwnList),
+      inOtherList: savedAccounts.has(inOtherList),
+      addedAccount: savedAccounts.has(addedAccount),
     }).toEqual({ inOwnList: isKept, inOtherList: isKept, addedAccount: hasList });
-    expect(await keptAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
-    expect(await keptAccounts.getAccountToken(99)).toBe(hasList ? access_token : null);
+    expect(await savedAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
+    expect(await savedAccounts.getAccountToken(99)).toBe(hasList ? access_token : null);
   },
 );
 

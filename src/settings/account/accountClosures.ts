@@ -1,6 +1,6 @@
 import { isUnauthorized } from '@/core/api/ApiFailure';
 import { discardUnfinished } from '@/core/session/accountStorage';
-import { keptAccounts } from '@/core/session/keptAccounts';
+import { savedAccounts } from '@/core/session/savedAccounts';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
@@ -51,13 +51,13 @@ export async function requestClosure({ action, sentTitle, sentText }: AccountClo
     await closeAccount(action);
     if (action === 'delete') {
       discardUnfinished(user.user_id);
-      void keptAccounts.removeOwner({ user });
-    } else void keptAccounts.remove({ user });
+      void savedAccounts.removeOwner({ user });
+    } else void savedAccounts.remove({ user });
     alertThenSignOut(text(sentTitle), text(sentText));
   } catch (failure) {
     // Either an earlier attempt has closed the account, or the token has ended for another reason.
     if (isUnauthorized(failure)) {
-      void keptAccounts.remove({ user });
+      void savedAccounts.remove({ user });
       alertThenSignOut(
         inLanguage('Votre session a pris fin', 'Your session has ended'),
         inLanguage(

@@ -1,6 +1,6 @@
 import { withGoneCheck } from '@/core/api/goneCheck';
 import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
-import { newestOf } from '@/core/cache/newestCachedId';
+import { newestIdOf } from '@/core/cache/newestCachedId';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -13,7 +13,7 @@ export const replyOnce = (story: Story, text: string) =>
     loadBaseline: async () => Math.max(0, ...(await findReplies(story, text))),
     cachedBaseline() {
       const messages = storage.chatMessages(session.state().user.user_id, story.user_id).get() ?? [];
-      return newestOf(messages, '_id') || undefined;
+      return newestIdOf(messages, '_id') || undefined;
     },
     send: () => withGoneCheck(sendReply(story.story_id, text), () => fetchStory(story.story_id)),
     find: async (baseline) => (await findReplies(story, text)).some((id) => id > baseline),

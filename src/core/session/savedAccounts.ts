@@ -9,7 +9,7 @@ type EntryWithToken = AccountEntry & { access_token?: string };
 const stored = persisted.part('ReducerMultiAccount');
 const entries = () => stored.get().accounts;
 
-export const useKeptAccounts = () =>
+export const useSavedAccounts = () =>
   useStore(persisted.store, ({ ReducerMultiAccount }) => ReducerMultiAccount.accounts);
 
 /** Tokens are only stored in the secure storage. */
@@ -27,14 +27,14 @@ const isOf =
 const accountIds = () => [...new Set(entries().flatMap(({ user }) => (isUser(user) ? user.user_id : [])))];
 
 /** Whether the owner's list contains the account. */
-const isKept = ({ user, owner }: AccountEntry) =>
+const isSaved = ({ user, owner }: AccountEntry) =>
   entries()
     .filter(isOf(user.user_id))
     .some((kept) => kept.owner === owner);
 
-async function keepToken({ user, access_token }: EntryWithToken) {
+async function saveToken({ user, access_token }: EntryWithToken) {
   if (!access_token) return;
-  await secrets.noteAccounts([...accountIds(), user.user_id]);
+  await secrets.setAccountIds([...accountIds(), user.user_id]);
   await secrets.accountToken(user.user_id).set(access_token);
 }
 
@@ -47,22 +47,22 @@ async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
   const remaining = accountIds();
   const removed = before.filter((user_id) => !remaining.includes(user_id));
   const deletions = removed.map((user_id) => secrets.accountToken(user_id).delete());
-  await Promise.allSettled([...deletions, secrets.noteAccounts(remaining)]); // a failure doesn't bring the entries back
+  await Promise.allSettled([...deletions, secrets.setAccountIds(remaining)]); // a failure doesn't bring the entries back
 }
 
 /**
  * The accounts between which the user can switch; components read them with `useKeptAccounts`. The entries are in the
  * `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks its token.
  */
-export const keptAccounts = {
-  has: isKept,
+export const savedAccounts = {
+  has: isSaved,
   /** If the owner's list contains the account already, only the token is replaced. */
   async add(entry: EntryWithToken) {
-    await keepToken(entry);
-    if (!isKept(entry)) stored.set({ accounts: [...entries(), withoutToken(entry)] });
+    await saveToken(entry);
+    if (!isSaved(entry)) stored.set({ accounts: [...entries(), withoutToken(entry)] });
   },
   async update(entry: EntryWithToken) {
-    await keepToken(entry);
+    await saveToken(entry);
     const isSameAccount = isOf(entry.user.user_id);
     stored.set({ accounts: entries().map((old) => (isSameAccount(old) ? withoutToken(entry) : old)) });
   },
