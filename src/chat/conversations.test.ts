@@ -6,6 +6,7 @@ import type { ChatViewMessage, MessageSender } from '@/core/records/chat';
 import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
+import * as network from '@/platform/network';
 import { wait } from '../../tests/time';
 import {
   checkForNewMessages,
@@ -126,9 +127,14 @@ describe.each([
   ['another app', () => focusManager.setFocused(false), () => focusManager.setFocused(true)],
 ])('back from %s', (_where, leave, comeBack) => {
   it.each([
-    ['soon, the list keeps its pages', 1, [2, 3, 4, 5], 0],
-    ['late, the list starts again at page 1', 10, [2, 3], 1],
-  ])('%s', async (_when, minutes, partners, restarts) => {
+    ['soon, the list keeps its pages', 1, true, [2, 3, 4, 5], 0],
+    ['late, the list starts again at page 1', 10, true, [2, 3], 1],
+    ['late without a network, the list keeps its pages', 10, false, [2, 3, 4, 5], 0],
+  ])('%s', async (_when, minutes, isOnline, partners, restarts) => {
+    const connection = jest.spyOn(network, 'onOnlineChange').mockImplementation((listener) => {
+      listener(isOnline);
+      return () => {};
+    });
     loadMore();
     await answer(1, [4, 5]);
     const onRestart = jest.fn();
@@ -138,6 +144,7 @@ describe.each([
     comeBack();
     trackListInView(onRestart)();
     clock.mockRestore();
+    connection.mockRestore();
     stopTracking();
     expect({ partners: shown().partners, restarts: onRestart.mock.calls.length }).toEqual({ partners, restarts });
   });

@@ -12,6 +12,7 @@ import { uniquePeople } from '@/core/records/uniqueBy';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
 import { persisted } from '@/core/store/persisted';
+import { onOnlineChange } from '@/platform/network';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { openThreads } from './messages/Thread';
 
@@ -120,9 +121,13 @@ let views = 0;
 
 /** Call this while the list is on screen. `onRestart` is called when only page 1 is left of a longer list. */
 export function trackListInView(onRestart: () => void): Unsubscribe {
+  let isOnline = true;
+  const stopFollowingNetwork = onOnlineChange((online) => (isOnline = online));
+
   function enter() {
     const hasLaterPages = (queryClient.getQueryData(queryKey)?.pages.length ?? 0) > 1;
     if (!hasLaterPages || Date.now() - latest().seenAt <= RESTART_AFTER_MS) return;
+    if (!isOnline) return; // the later pages could not be loaded again
     keepFirstPage();
     onRestart();
   }
@@ -134,6 +139,7 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
   return () => {
     views--;
     stopFollowing();
+    stopFollowingNetwork();
     leave();
   };
 }
