@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { loadPage } from '@/core/api/pages';
-import { Camera, plainLens } from '@/core/media/camera/Camera';
+import { Camera, defaultLens } from '@/core/media/camera/Camera';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { fileKind } from '@/core/media/fileKinds';
 import { durationLabel } from '@/core/media/tiles/durationLabel';
@@ -115,7 +115,7 @@ function InPlace({ video }: { video: OpinionRecord }) {
 
 function Sources() {
   const [file, setFile] = useState<MediaFile | null>(null);
-  const [lens, setLens] = useState(plainLens);
+  const [lens, setLens] = useState(defaultLens);
   const [isFilming, setFilming] = useState(false);
   const pick = (kind: 'image' | 'video') =>
     pickMedia({ kind }).then(setFile, (failure) => showFailure(failure, text('opinion:sorry')));

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { addressOf } from '@/core/api/api';
 import { minutesAndSeconds } from '@/core/format/dates';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
-import type { VoiceEnd } from '@/core/media/audio/recordVoice';
+import type { VoiceOutcome } from '@/core/media/audio/recordVoice';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
 import { color } from '@/core/theme/color';
@@ -19,7 +19,7 @@ const seed = (name: string) => addressOf(`media/audio-${name}.m4a`);
 function Recorder() {
   const inLanguage = useInLanguage();
   const { danger } = useTheme();
-  const [end, setEnd] = useState<VoiceEnd>();
+  const [end, setEnd] = useState<VoiceOutcome>();
   const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({ onEnd: setEnd });
   return (
     <View testID="recorder">

@@ -10,7 +10,7 @@ import { Dialog } from '@/core/ui/Dialog';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import { mayFilm } from '@/core/media/askPermission';
+import { checkVideoPermission } from '@/core/media/askPermission';
 import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 
 type Props = {
@@ -44,7 +44,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
   useEffect(() => {
     if (step !== 'asking') return;
     let isWanted = true;
-    void mayFilm().then((isGranted) => isWanted && launchCamera(isGranted));
+    void checkVideoPermission().then((isGranted) => isWanted && launchCamera(isGranted));
     return () => {
       isWanted = false;
     };

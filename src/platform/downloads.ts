@@ -29,10 +29,13 @@ interface Fetcher extends TurboModule {
 }
 
 /** `offered`: the share sheet was open. The app can't know whether the user has saved the file. */
-export type DownloadEnd = 'saved' | 'refused' | 'offered';
+export type DownloadResult = 'saved' | 'refused' | 'offered';
 
 /** Resolves when the download is complete. */
-export async function download(address: string, { description, library, rationale }: Download): Promise<DownloadEnd> {
+export async function download(
+  address: string,
+  { description, library, rationale }: Download,
+): Promise<DownloadResult> {
   if (Platform.OS === 'android') return downloadPublicly(address, description, rationale);
   const uri = await fileCache.keep(address);
   if (library) return saveToLibrary(uri);
@@ -47,7 +50,7 @@ async function downloadPublicly(
   address: string,
   description: string,
   rationale: Rationale | undefined,
-): Promise<DownloadEnd> {
+): Promise<DownloadResult> {
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
   const hasOwnPlace = Number(Platform.Version) >= 29;

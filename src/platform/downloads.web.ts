@@ -1,11 +1,11 @@
 import { copyName } from './cacheName';
-import type { Download, DownloadEnd } from './downloads';
+import type { Download, DownloadResult } from './downloads';
 import { mediaFile } from './mediaFile';
 import { readBlob, saveBlob } from './web/blobs';
 
-export type { Download, DownloadEnd };
+export type { Download, DownloadResult };
 
-export async function download(address: string, _options: Download): Promise<DownloadEnd> {
+export async function download(address: string, _options: Download): Promise<DownloadResult> {
   const name = copyName(address);
   if (!name) throw new Error('This address gives no file name.');
   saveBlob(await readBlob(address), name);

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Camera, plainLens } from '@/core/media/camera/Camera';
+import { Camera, defaultLens } from '@/core/media/camera/Camera';
 import type { MediaFile } from '@/platform/mediaFile';
 
 type Props = {
@@ -10,7 +10,7 @@ type Props = {
 
 /** A full-screen camera that takes one photo for a message. */
 export function PickerCamera({ onPicture, onClose }: Props) {
-  const [lens, setLens] = useState(plainLens);
+  const [lens, setLens] = useState(defaultLens);
   const handOver = (picture: MediaFile) => {
     onPicture({ ...picture, mimeType: `image/${picture.extension}`, bytes: 0, seconds: 0 });
     onClose();

@@ -8,10 +8,10 @@ import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
 import { type PendingFile, removePendingFile, useArrivingFiles } from './pendingFiles';
 
-/** Most files are copied sooner. */
+/** Most files arrive sooner: their row would only flash. */
 const SHOWN_AFTER_MS = 300;
 
-/** The files that the user has chosen for a form, while another app or a cloud still hands them over. */
+/** Lists the files that the user has chosen for a form, but that haven't arrived from another app or a cloud yet. */
 export function ArrivingFiles({ form, style }: { form: PendingFile['form']; style?: StyleProp<ViewStyle> }) {
   return useArrivingFiles(form).map((file) => <Row key={file.id} file={file} style={style} />);
 }
@@ -26,15 +26,15 @@ function Row({ file, style }: { file: PendingFile; style?: StyleProp<ViewStyle> 
   }, []);
   if (!isShown) return null;
 
-  const words = file.name
+  const label = file.name
     ? inLanguage(`Réception : ${file.name}`, `Receiving ${file.name}`)
     : inLanguage('Réception du fichier', 'Receiving the file');
   const name = file.name ?? inLanguage('le fichier', 'the file');
   return (
     <View style={[styles.row, { backgroundColor: fill }, style]}>
-      <Spinner size="small" label={words} />
-      <Text type="note" color={quiet} numberOfLines={1} style={styles.words}>
-        {words}
+      <Spinner size="small" label={label} />
+      <Text type="note" color={quiet} numberOfLines={1} style={styles.label}>
+        {label}
       </Text>
       <IconButton
         name="x-circle"
@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
     paddingLeft: space.m,
     borderRadius: radius.card,
   },
-  words: { flex: 1 },
+  label: { flex: 1 },
 });

@@ -22,22 +22,22 @@ export function FullScreen({ label, entrance = 'slide', onClose, children }: Pro
 function Page({ entrance, children }: { entrance: Entrance; children: ReactNode }) {
   const { height } = useWindowDimensions();
   const fades = usePrefersReducedMotion() || entrance === 'fade';
-  const arrived = useSharedValue(0);
+  const progress = useSharedValue(0);
 
   useEffect(() => {
     Keyboard.dismiss();
-    arrived.set(
+    progress.set(
       withTiming(1, { duration: SLIDE_MS, easing: Easing.out(Easing.cubic), reduceMotion: ReduceMotion.Never }),
     );
-  }, [arrived]);
+  }, [progress]);
 
-  const arriving = useAnimatedStyle(() => ({
-    opacity: fades ? arrived.get() : 1,
-    transform: [{ translateY: fades ? 0 : (1 - arrived.get()) * height }],
+  const entering = useAnimatedStyle(() => ({
+    opacity: fades ? progress.get() : 1,
+    transform: [{ translateY: fades ? 0 : (1 - progress.get()) * height }],
   }));
 
   return (
-    <Animated.View style={[styles.page, arriving]}>
+    <Animated.View style={[styles.page, entering]}>
       <SystemBars icons="light" navigationBackground={`${color.black}00`} />
       {children}
     </Animated.View>

@@ -12,8 +12,8 @@ const file = (name: string) => ({ file: mediaFile(`file:///${name}`) });
 test.each([
   ['clip.AVI', file('clip.AVI'), 'video'],
   ['drawing.svg', file('drawing.svg'), null],
-  ['what the phone could not read', null, null],
-])('%s is offered, or refused in words', async (_, shared, kind) => {
+  ['an unreadable file', null, null],
+])('%s is shared into the app: pictures and videos are provided, others show an alert', async (_, shared, kind) => {
   const { result } = await renderHook(useShareIntentContext, { wrapper: ShareIntentProvider });
   await act(async () => jest.mocked(onSharedIn).mock.lastCall![0](shared));
   expect(result.current.shareIntent).toEqual(kind && { file: { ...shared?.file, kind } });

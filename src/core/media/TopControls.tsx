@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { space } from '../theme/size';
 
-/** A row of white controls below the status bar, on a fade that keeps them readable over any picture. */
+/** A row of white controls below the status bar, on a dark gradient that keeps them readable over any picture. */
 export function TopControls({ children }: { children: ReactNode }) {
   const { top } = useSafeAreaInsets();
   return (

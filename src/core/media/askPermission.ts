@@ -14,8 +14,8 @@ export async function checkCameraPermission(): Promise<boolean> {
   return isGranted;
 }
 
-/** Asks for both too. True if the app can record videos. */
-export async function mayFilm(): Promise<boolean> {
+/** Asks for the camera, then for the microphone. True if the app can record videos. */
+export async function checkVideoPermission(): Promise<boolean> {
   const camera = await askPermission('camera');
   return (await askPermission('cameraMicrophone')) && camera;
 }

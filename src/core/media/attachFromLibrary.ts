@@ -3,15 +3,15 @@ import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia, type PickOptions } from '@/platform/picker';
 import { attachFile, type PendingFile } from './pendingFiles';
 
-const LONGEST_VIDEO_SECONDS = 60;
+const MAX_VIDEO_SECONDS = 60;
 
 const videoRefusedText = () =>
   inLanguage(
-    `Ce fichier n’a pas pu être ajouté. Une vidéo dure au plus ${LONGEST_VIDEO_SECONDS} secondes.`,
-    `This file could not be added. A video lasts ${LONGEST_VIDEO_SECONDS} seconds at most.`,
+    `Ce fichier n’a pas pu être ajouté. Une vidéo dure au plus ${MAX_VIDEO_SECONDS} secondes.`,
+    `This file could not be added. A video lasts ${MAX_VIDEO_SECONDS} seconds at most.`,
   );
 
-/** One picture or one short video. The phone's library also offers videos that are too long: those are refused. */
+/** Attaches a picture or a short video from the phone's library. The library also offers longer videos: those are refused. */
 export const attachFromLibrary = (
   form: PendingFile['form'],
   kind: PickOptions['kind'],
@@ -19,6 +19,6 @@ export const attachFromLibrary = (
 ): Promise<void> =>
   attachFile(
     { form, kind: 'media', failureText: kind === 'image' ? undefined : videoRefusedText() },
-    (onChosen) => pickMedia({ kind, maxSeconds: LONGEST_VIDEO_SECONDS }, onChosen),
+    (onChosen) => pickMedia({ kind, maxSeconds: MAX_VIDEO_SECONDS }, onChosen),
     onFile,
   );

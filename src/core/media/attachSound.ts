@@ -6,7 +6,7 @@ import { attachFile, cancelSubmit, type PendingFile } from './pendingFiles';
 
 type Options = { form: PendingFile['form']; replaces?: (older: PendingFile) => boolean };
 
-/** A sound of the phone. A format that the players can't play is refused, and the user can choose another file. */
+/** Attaches a sound file. If the players can't play its format, an alert offers to choose another file. */
 export function attachSound(options: Options, onFile: (file: MediaFile) => unknown): Promise<void> {
   return attachFile(
     { replaces: ({ kind }) => kind === 'audio', ...options, kind: 'audio' },

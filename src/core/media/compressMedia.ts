@@ -5,17 +5,17 @@ import { fileSize } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 import type { MediaFile } from '@/platform/mediaFile';
 
-/** iOS keeps uploads in memory, more than once, and kills apps that use too much of it. */
-const MOST_MB = 100;
+/** iOS keeps several copies of an upload in memory, and kills apps that use too much of it. */
+const MAX_MB = 100;
 
-export const isTooLarge = ({ bytes = 0 }: Pick<MediaFile, 'bytes'>) => bytes > MOST_MB * 1024 * 1024;
+export const isTooLarge = ({ bytes = 0 }: Pick<MediaFile, 'bytes'>) => bytes > MAX_MB * 1024 * 1024;
 
 export const tooLargeText = () =>
-  inLanguage(`Un fichier envoyé fait ${MOST_MB} Mo au plus.`, `A file can be sent up to ${MOST_MB} MB.`);
+  inLanguage(`Un fichier envoyé fait ${MAX_MB} Mo au plus.`, `A file can be sent up to ${MAX_MB} MB.`);
 
 export const showTooLarge = () => showAlert(inLanguage('Fichier trop lourd', 'File too large'), tooLargeText());
 
-/** Thrown after the user has seen an alert. */
+/** Thrown by `compressMedia` after it has shown an alert. */
 export class TooLarge extends Error {
   /** `mayShrink`: compression has failed, for example on a full or busy phone. A retry may succeed. */
   constructor(readonly mayShrink: boolean) {

@@ -14,17 +14,17 @@ beforeEach(() => {
 });
 
 it.each([
-  ['saved', async () => 'saved' as const, ['Téléchargement terminé']],
-  ['refused', async () => 'refused' as const, ['Autorisation requise']],
-  ['in the hands of the phone', async () => 'offered' as const, []],
-  ['broken off', () => Promise.reject(new Error('offline')), ['Échec du téléchargement']],
-])('tells how a download ends that is %s', async (_, work, titles) => {
-  jest.mocked(download).mockImplementation(work);
+  ['succeeds', async () => 'saved' as const, ['Téléchargement terminé']],
+  ['lacks the permission', async () => 'refused' as const, ['Autorisation requise']],
+  ['opens the share sheet', async () => 'offered' as const, []],
+  ['fails', () => Promise.reject(new Error('offline')), ['Échec du téléchargement']],
+])('shows the right alert when a download %s', async (_, result, titles) => {
+  jest.mocked(download).mockImplementation(result);
   await downloadFileLibrary('https://vokari.example/media/kite.jpg');
   expect(jest.mocked(showAlert).mock.calls.map(([title]) => title)).toEqual(titles);
 });
 
-it('tells the next account nothing', async () => {
+it('shows no alert if the user signs out during the download', async () => {
   jest.mocked(download).mockResolvedValue('saved');
   const ended = downloadFileLibrary('https://vokari.example/media/kite.jpg');
   session.dispatch({ type: 'SIGN_OUT' });
@@ -32,7 +32,7 @@ it('tells the next account nothing', async () => {
   expect(showAlert).not.toHaveBeenCalled();
 });
 
-it('leads from a refusal to the settings of the phone', async () => {
+it('offers to open the phone’s settings if the permission is missing', async () => {
   jest.mocked(download).mockResolvedValue('refused');
   await downloadFileLibrary('https://vokari.example/media/kite.jpg');
   const [, , options] = jest.mocked(showAlert).mock.calls[0]!;

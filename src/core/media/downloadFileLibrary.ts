@@ -1,6 +1,6 @@
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
-import { download, type DownloadEnd, saveToLibrary } from '@/platform/downloads';
+import { download, type DownloadResult, saveToLibrary } from '@/platform/downloads';
 import { shareFile } from '@/platform/share';
 import { session } from '../session/session';
 import { showPermissionRequired } from './showPermissionRequired';
@@ -12,15 +12,15 @@ const showSaved = () =>
   );
 
 /** Shows the result of a download, unless the user has signed out meanwhile. */
-async function tellEnd(work: Promise<DownloadEnd>, onSaved = showSaved): Promise<void> {
+async function showResult(saving: Promise<DownloadResult>, onSaved = showSaved): Promise<void> {
   const signal = session.signal();
-  const end = await work.catch(() => 'failed');
+  const result = await saving.catch(() => 'failed');
   if (signal.aborted) return;
-  if (end === 'saved') {
+  if (result === 'saved') {
     onSaved();
-  } else if (end === 'refused') {
+  } else if (result === 'refused') {
     showPermissionRequired('saving');
-  } else if (end === 'failed') {
+  } else if (result === 'failed') {
     showAlert(
       inLanguage('Échec du téléchargement', 'Download failed'),
       inLanguage("Le fichier n'a pas pu être enregistré.", 'The file could not be saved.'),
@@ -31,7 +31,7 @@ async function tellEnd(work: Promise<DownloadEnd>, onSaved = showSaved): Promise
 async function save(address: string, library: boolean, onSaved?: () => void): Promise<void> {
   if (!address) return;
   showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
-  await tellEnd(download(address, { description: 'Downloading file...', library }), onSaved);
+  await showResult(download(address, { description: 'Downloading file...', library }), onSaved);
 }
 
 /** Saves a remote picture or video to the downloads, or to the photo library on iOS. */
@@ -44,23 +44,23 @@ export const downloadAudio = (address: string) => save(address, false);
 export const downloadOpinionAudio = (address: string) =>
   save(address, false, () => showAlert(text('opinion:mediaTelechargeeAvecSucces')));
 
-/** The picture of a comment. */
+/** Saves the picture of a comment. */
 export async function downloadImage(address: string): Promise<void> {
   const rationale = {
     title: 'Storage Permission Required',
     message: 'App needs access to your storage to download Photos',
   };
-  // No dialog: on iOS it would still stand under the one that tells the end.
+  // A toast, not a dialog: on iOS it could still be open when the result is shown in a dialog.
   showToast(text('opinion:telechargementEnCours'), 'nothing');
-  await tellEnd(download(address, { description: 'Image', library: true, rationale }), () =>
+  await showResult(download(address, { description: 'Image', library: true, rationale }), () =>
     showAlert(text('opinion:alert'), text('opinion:imageTelechargeeAvecSucces')),
   );
 }
 
 /** Opens the share sheet for a local file, so that the user can save it elsewhere. */
-export const offerFile = (uri: string, name?: string) => tellEnd(shareFile(uri, name).then(() => 'offered'));
+export const offerFile = (uri: string, name?: string) => showResult(shareFile(uri, name).then(() => 'offered'));
 
 /** Saves a local file to the photo library. */
 export async function saveToLibraryAsync(uri: string): Promise<void> {
-  if (uri) await tellEnd(saveToLibrary(uri));
+  if (uri) await showResult(saveToLibrary(uri));
 }

@@ -8,4 +8,4 @@ test.each([
   ['logo.svg', null],
   ['mp4', null],
   ['film.mp4.exe', null],
-])('%s is of the kind %s', (name, kind) => expect(fileKind(name)).toBe(kind));
+])('%s has the kind %s', (name, kind) => expect(fileKind(name)).toBe(kind));

@@ -11,15 +11,15 @@ const onFile = jest.fn();
 const submit = jest.fn();
 beforeEach(() => jest.clearAllMocks());
 
-/** A file that a cloud hands over when the test says so. */
+/** Chooses a file in a cloud. It arrives when the test calls `arrive`. */
 function choose(name: string, { form = 'Ben', replaces = false } = {}) {
   let onChosen!: OnChosen;
   let arrive!: (file: MediaFile | null) => void;
   let fail!: (failure: Error) => void;
   const picking = attachFile(
     { form, kind: 'document', replaces: () => replaces },
-    (told) => {
-      onChosen = told;
+    (listener) => {
+      onChosen = listener;
       return new Promise((resolve, reject) => ([arrive, fail] = [resolve, reject]));
     },
     (file) => onFile(form, file.name),
@@ -38,7 +38,7 @@ async function arriving(form: string) {
   return result.current;
 }
 
-test('each form shows its own files, and receives them in whichever order they arrive', async () => {
+test('each form shows and receives only its own files, in any order of arrival', async () => {
   const cv = choose('CV.pdf', { form: 'Ben' });
   const song = choose('song.mp3', { form: 'Chloé' });
   expect(await arriving('Ben')).toMatchObject([{ name: 'CV.pdf' }]);
@@ -92,7 +92,7 @@ test.each([
       };
     },
   ],
-])('a form is not submitted by itself if its file %s', async (_, alerts, begin) => {
+])('a waiting form is not submitted automatically if its file %s', async (_, alerts, begin) => {
   const end = await begin();
   submitWithFiles('Ben', submit);
   await end();
@@ -104,7 +104,7 @@ test.each([
   expect(submit).toHaveBeenCalledTimes(1);
 });
 
-test('a newer choice that takes the only place drops an older file, unless the newer choice is cancelled', async () => {
+test('a newly chosen file replaces one that is still arriving, unless the user cancels the new choice', async () => {
   const older = choose('old.pdf', { replaces: true });
   await choose('cancelled.pdf', { replaces: true }).cancel();
   expect(await arriving('Ben')).toMatchObject([{ name: 'old.pdf' }]);
@@ -113,12 +113,14 @@ test('a newer choice that takes the only place drops an older file, unless the n
   expect(onFile.mock.calls).toEqual([['Ben', 'new.pdf']]);
 });
 
-test('a file that arrives after the session has ended reaches no form, and its failure shows no alert', async () => {
+test('after a sign-out, a file that arrives reaches no form, and one that fails shows no alert', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   const [cv, film] = [choose('CV.pdf'), choose('film.mp4')];
   submitWithFiles('Ben', submit);
   session.dispatch({ type: 'SIGN_OUT' });
   await cv.arrive();
   await film.fail();
-  expect([onFile, submit, showAlert].flatMap((mock) => jest.mocked(mock).mock.calls)).toEqual([]);
+  expect(onFile).not.toHaveBeenCalled();
+  expect(submit).not.toHaveBeenCalled();
+  expect(showAlert).not.toHaveBeenCalled();
 });

@@ -21,11 +21,11 @@ export type PendingFile = {
   id: number;
   form: Form;
   kind: 'media' | 'audio' | 'document';
-  /** Pickers of pictures and videos tell no name in advance. */
+  /** Unknown for pictures and videos: their picker doesn't report the name before the file has arrived. */
   name?: string;
   /**
    * `choosing`: the picker is open, or has closed just now. `arriving`: the file is chosen, but not on the phone yet.
-   * `preparing`: the form shows the file, and makes it smaller, for example.
+   * `preparing`: the form processes the file, for example compresses it.
    */
   state: 'choosing' | 'arriving' | 'preparing';
 };
@@ -37,7 +37,7 @@ const pending = perSession(() => createStore(() => ({ files: [] as PendingFile[]
 let lastId = 0;
 
 type Options = Pick<PendingFile, 'form' | 'kind'> & {
-  /** An older file that is still pending when this one arrives, and has no place beside it. */
+  /** True for an older pending file that is removed when this one arrives, since the form accepts only one of them. */
   replaces?: (older: PendingFile) => boolean;
   failureText?: string;
 };
@@ -110,7 +110,7 @@ function submitIfReady(form: Form) {
   submission.submit();
 }
 
-/** The form has changed since the user has submitted it, or has closed: the user submits it again. */
+/** Call it when a form changes or closes while its submission waits for files: the user must submit it again. */
 export function cancelSubmit(form: Form): void {
   if (!isWaiting(form)) return;
   pending().setState(({ submissions }) => ({ submissions: submissions.filter((other) => other.form !== form) }));
@@ -121,7 +121,7 @@ export function removePendingFile({ id, form }: PendingFile): void {
   pending().setState(({ files }) => ({ files: files.filter((file) => file.id !== id) }));
 }
 
-/** For a form whose content is thrown away. */
+/** Call it when the content of a form is discarded. */
 export function removePendingFiles(form: Form): void {
   cancelSubmit(form);
   if (pendingFilesOf(form).length > 0)

@@ -8,13 +8,13 @@ afterEach(() => jest.useRealTimers());
 
 const bottom = Dimensions.get('window').height;
 
-/** A player 100 points high. */
+/** Renders a player that is 100 points high, at this distance from the top of the window. */
 async function showPlayer(top: number) {
   const onLeave = jest.fn();
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
   const wrapper = openScreen({ addListener });
   const hook = await renderHook((plays: boolean) => useInView(plays, onLeave), { initialProps: false, wrapper });
-  const measureInWindow = jest.fn<void, Parameters<View['measureInWindow']>>((tell) => tell(0, top, 300, 100));
+  const measureInWindow = jest.fn<void, Parameters<View['measureInWindow']>>((callback) => callback(0, top, 300, 100));
   hook.result.current.current = { measureInWindow } as never;
   const scrollTo = (next: number) => {
     top = next;
@@ -24,21 +24,21 @@ async function showPlayer(top: number) {
 }
 
 test.each([
-  ['scrolled within the window', [200, 0, bottom - 100], false],
-  ['scrolled partly over the top', [200, -5], true],
-  ['scrolled partly under the bottom', [200, bottom - 95], true],
-  ['started partly outside', [-40, -40, -20], false],
-  ['started partly outside and pushed further', [-40, -50], true],
-  ['started partly outside, brought in and pushed out a little', [-40, 10, -5], true],
-  ['started where nobody sees it', [-400], true],
-])('a player that is %s', async (_, [start, ...tops], stops) => {
+  ['is scrolled within the window', false, [200, 0, bottom - 100]],
+  ['is scrolled partly over the top', true, [200, -5]],
+  ['is scrolled partly under the bottom', true, [200, bottom - 95]],
+  ['was started partly outside the window', false, [-40, -40, -20]],
+  ['was started partly outside and is scrolled further out', true, [-40, -50]],
+  ['was started partly outside, scrolled in, and is scrolled out a little', true, [-40, 10, -5]],
+  ['was started outside the window', true, [-400]],
+])('a player that %s must pause: %s', async (_, mustPause, [start, ...tops]) => {
   const { onLeave, scrollTo, setPlaying } = await showPlayer(start!);
   await setPlaying(true);
   tops.forEach(scrollTo);
-  expect(onLeave.mock.calls).toEqual(stops ? [['window']] : []);
+  expect(onLeave.mock.calls).toEqual(mustPause ? [['window']] : []);
 });
 
-test('nothing is measured while nothing plays, nor on a hidden screen that is not drawn again', async () => {
+test('the position is measured only while the player plays on a visible screen', async () => {
   const { onLeave, measureInWindow, scrollTo, setPlaying, blur } = await showPlayer(200);
   scrollTo(-400);
   scrollTo(200);

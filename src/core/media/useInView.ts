@@ -7,7 +7,7 @@ const MEASURE_EVERY_MS = 100;
 const ROUNDING = 1;
 
 /** The number of points by which a view extends beyond the window. `Infinity` if no part of it is visible. */
-function jut(x: number, y: number, width: number, height: number): number {
+function pointsOutside(x: number, y: number, width: number, height: number): number {
   const window = Dimensions.get('window');
   const across = Math.min(x + width, window.width) - Math.max(x, 0);
   const down = Math.min(y + height, window.height) - Math.max(y, 0);
@@ -15,37 +15,37 @@ function jut(x: number, y: number, width: number, height: number): number {
 }
 
 /**
- * Tells a player when to stop: when its frame, which takes the ref, leaves the `window` while it plays, and whenever
- * its `screen` gives way to another. Nothing is measured unless it plays.
+ * Calls `onLeave` when a player must pause: with `window` when its view is scrolled out of the window while it plays,
+ * and with `screen` when the user leaves its screen. Attach the returned ref to the player's view.
  *
  *     const frame = useInView(status.playing, () => video.current?.pause());
  *
- * One that was started while partly outside plays until it is pushed further out. The app's going to the background is
- * no reason: sounds go on there, and the phone pauses videos by itself.
+ * A player that was started while partly outside the window plays until it is scrolled further out. `onLeave` isn't
+ * called when the app goes to the background: sounds continue there, and the system pauses videos.
  */
 export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen') => void): RefObject<View | null> {
   const frame = useRef<View>(null);
   const measuring = useRef<ReturnType<typeof setInterval>>(undefined);
-  const leave = useLatest(onLeave);
+  const latestOnLeave = useLatest(onLeave);
 
   useOnScreenLeft(() => {
-    clearInterval(measuring.current); // frozen, it would not hear that the player has stopped
+    clearInterval(measuring.current); // a hidden screen is frozen: it doesn't re-render when the player stops
     onLeave('screen');
   });
 
   useEffect(() => {
     if (!isPlaying) return;
-    let allowed: number | undefined;
+    let tolerated: number | undefined;
     const measure = () =>
-      frame.current?.measureInWindow((...place) => {
-        const outside = jut(...place);
-        if (allowed === undefined || outside <= ROUNDING) allowed = outside;
-        if (outside === Infinity || outside > allowed + ROUNDING) leave.current('window');
+      frame.current?.measureInWindow((...position) => {
+        const outside = pointsOutside(...position);
+        if (tolerated === undefined || outside <= ROUNDING) tolerated = outside;
+        if (outside === Infinity || outside > tolerated + ROUNDING) latestOnLeave.current('window');
       });
     measure();
     measuring.current = setInterval(measure, MEASURE_EVERY_MS);
     return () => clearInterval(measuring.current);
-  }, [isPlaying, leave]);
+  }, [isPlaying, latestOnLeave]);
 
   return frame;
 }

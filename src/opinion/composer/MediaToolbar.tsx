@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { mayFilm } from '@/core/media/askPermission';
-import { Camera, plainLens } from '@/core/media/camera/Camera';
+import { checkVideoPermission } from '@/core/media/askPermission';
+import { Camera, defaultLens } from '@/core/media/camera/Camera';
 import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { radius } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -19,11 +19,11 @@ export function MediaToolbar() {
   const store = useDraftStore();
   const isRecording = useDraft((draft) => draft.isRecording);
   const [cameraOpen, setCameraOpen] = useState(false);
-  const [lens, setLens] = useState(plainLens);
+  const [lens, setLens] = useState(defaultLens);
 
   async function launchCamera() {
     if (!checkFreeSlot(store)) return;
-    if (await mayFilm()) setCameraOpen(true);
+    if (await checkVideoPermission()) setCameraOpen(true);
     else showPermissionRequired('camera');
   }
 

@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { glide } from '@/core/media/viewer/pictureGestures';
-import { clamp, pageAfter } from '@/core/media/viewer/zoom';
+import { animateTo } from '@/core/media/viewer/pictureGestures';
+import { clamp, pageAfterSwipe } from '@/core/media/viewer/zoom';
 import type { Story } from '@/core/records/stories';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
@@ -29,7 +29,7 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
   const { index } = useClockState(clock);
   const position = useSharedValue(index);
 
-  useEffect(() => position.set(glide(index)), [position, index]);
+  useEffect(() => position.set(animateTo(index)), [position, index]);
 
   const last = stories.length - 1;
   const show = (page: number) => clock.show(page);
@@ -51,8 +51,8 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
     })
     .onEnd(({ velocityX }) => {
       'worklet';
-      const next = clamp(pageAfter(position.get(), velocityX), 0, last);
-      position.set(glide(next));
+      const next = clamp(pageAfterSwipe(position.get(), velocityX), 0, last);
+      position.set(animateTo(next));
       scheduleOnRN(show, next);
     })
     .onFinalize(() => {

@@ -34,11 +34,11 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
   });
   const isLoaded = phase === 'paused' || phase === 'playing';
 
-  // Reserve the buttons' space while loading, so that nothing moves.
+  // The slots reserve space for the buttons while the sound is loading, so that nothing moves.
   return (
     <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
       {phase === 'loading' ? (
-        <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} style={styles.place} />
+        <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} style={styles.slot} />
       ) : (
         <SoundButton phase={phase} onPress={toggle} color={accent} />
       )}
@@ -47,9 +47,9 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
       ) : (
         <>
           <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={seek} />
-          <View style={styles.place}>{isLoaded && <RateButton rate={rate} onPress={nextRate} />}</View>
+          <View style={styles.slot}>{isLoaded && <RateButton rate={rate} onPress={nextRate} />}</View>
           {!isPreview && sond_audio && isRemote(sond_audio) ? (
-            <View style={styles.place}>
+            <View style={styles.slot}>
               {isLoaded && <DownloadButton uri={sond_audio} onDownload={downloadAudio} size={18} color={accent} />}
             </View>
           ) : null}
@@ -63,7 +63,7 @@ function RateButton({ rate, onPress }: { rate: number; onPress: () => void }) {
   const inLanguage = useInLanguage();
   const { accent, colors } = useTheme();
   return (
-    <Touch aria-label={`${inLanguage('Vitesse', 'Speed')}, ${rate}x`} onPress={onPress} style={styles.place}>
+    <Touch aria-label={`${inLanguage('Vitesse', 'Speed')}, ${rate}x`} onPress={onPress} style={styles.slot}>
       <View style={[styles.ring, { borderColor: accent, backgroundColor: colors.backgroundColor }]}>
         <Text type="note" weight="700" color={accent} maxFontSizeMultiplier={1.1}>
           {`${rate}x`}
@@ -75,7 +75,7 @@ function RateButton({ rate, onPress }: { rate: number; onPress: () => void }) {
 
 const styles = StyleSheet.create({
   pill: { flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
-  place: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
+  slot: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
   ring: {
     width: Math.min(wp(34), TARGET),
     aspectRatio: 1,

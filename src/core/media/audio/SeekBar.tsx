@@ -13,8 +13,8 @@ const actions = [{ name: 'increment' }, { name: 'decrement' }];
 type Props = Position & { onSeek: (atMs: number) => void; Time?: ComponentType<Position> };
 
 /**
- * The time and a slider, which goes under the time where the row is narrow. Both follow the finger; the sound moves
- * when it lets go. A finger that goes up or down scrolls the list.
+ * Shows the time and a slider, which moves below the time in a narrow row. Both follow the finger, and `onSeek` is called
+ * when the finger is lifted. A vertical movement scrolls the list.
  */
 export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
   const inLanguage = useInLanguage();
@@ -23,19 +23,19 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
   const [draggedMs, setDraggedMs] = useState<number>();
   const shownMs = draggedMs ?? atMs;
 
-  const within = (ms: number) => Math.min(Math.max(ms, 0), lengthMs);
-  const under = ({ x }: { x: number }) => within(((x - THUMB / 2) / (width - THUMB)) * lengthMs);
+  const clampToLength = (ms: number) => Math.min(Math.max(ms, 0), lengthMs);
+  const positionAt = ({ x }: { x: number }) => clampToLength(((x - THUMB / 2) / (width - THUMB)) * lengthMs);
   const drag = Gesture.Pan()
     .runOnJS(true)
     .activeOffsetX([-4, 4])
     .failOffsetY([-8, 8])
-    .onUpdate((finger) => setDraggedMs(under(finger)))
-    .onEnd((finger, isReleased) => isReleased && onSeek(under(finger)))
+    .onUpdate((finger) => setDraggedMs(positionAt(finger)))
+    .onEnd((finger, isReleased) => isReleased && onSeek(positionAt(finger)))
     .onFinalize(() => setDraggedMs(undefined));
   const tap = Gesture.Tap()
     .runOnJS(true)
     .maxDistance(8)
-    .onEnd((finger, isReleased) => isReleased && onSeek(under(finger)));
+    .onEnd((finger, isReleased) => isReleased && onSeek(positionAt(finger)));
 
   return (
     <View style={styles.bar}>
@@ -51,7 +51,7 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
           aria-valuetext={clock(shownMs)}
           accessibilityActions={actions}
           onAccessibilityAction={({ nativeEvent }) =>
-            onSeek(within(atMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))
+            onSeek(clampToLength(atMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))
           }
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
           style={styles.slider}
@@ -73,6 +73,6 @@ const styles = StyleSheet.create({
     alignContent: 'center',
     columnGap: space.s,
   },
-  // As high as a finger needs, but it takes the room of a line of text.
+  // High enough to touch. The negative margins limit its height in the layout to a line of text.
   slider: { flexGrow: 1, minWidth: wp(64), height: TARGET, marginVertical: -14, justifyContent: 'center' },
 });

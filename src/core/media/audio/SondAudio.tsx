@@ -8,7 +8,7 @@ import { Track } from './Track';
 import { useSound } from './useSound';
 
 type Props = {
-  /** A file of the phone or a web address; empty for none. */
+  /** A local file or a remote address. Empty if there is no sound. */
   sond_audio: string | null | undefined;
   style?: StyleProp<ViewStyle>;
   /** The width of the progress bar. It shrinks if the time needs the space. */

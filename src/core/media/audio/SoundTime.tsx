@@ -4,7 +4,7 @@ import { Text } from '../../ui/Text';
 
 export type Position = { atMs: number; lengthMs: number };
 
-/** A second counts once it is over: 59.6 s is "0:59". */
+/** Rounds down: 59.6 s is "0:59". */
 export const clock = (ms: number) => minutesAndSeconds(Math.floor(ms / 1000));
 
 /** "0:05 / 1:15" */

@@ -6,7 +6,7 @@ export const THUMB = wp(12);
 
 type Props = Position & { color: string; rest?: string };
 
-/** A line with a thumb; the played part has the colour. */
+/** A progress bar with a thumb. `color` is for the played part, `rest` for the remaining one. */
 export function Track({ atMs, lengthMs, color, rest = 'lightgray' }: Props) {
   const played = lengthMs > 0 ? Math.min(atMs / lengthMs, 1) : 0;
   return (
@@ -21,7 +21,7 @@ export function Track({ atMs, lengthMs, color, rest = 'lightgray' }: Props) {
 const styles = StyleSheet.create({
   track: { flexDirection: 'row', alignItems: 'center', pointerEvents: 'none' },
   line: { height: wp(3), borderRadius: radius.round },
-  // Both lines reach under the thumb.
+  // Both lines end behind the thumb.
   before: { marginRight: -THUMB / 2, minWidth: THUMB / 2 },
   after: { marginLeft: -THUMB / 2, minWidth: THUMB / 2 },
   thumb: { width: THUMB, height: THUMB, borderRadius: radius.round, zIndex: 1 },

@@ -4,81 +4,84 @@ import { keepAwake } from '@/platform/screen';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
 
-export type VoiceEnd =
-  /** The note has its `seconds`. */
+export type VoiceOutcome =
+  /** The recording is saved. `note` has its duration in `seconds`. */
   | { how: 'kept'; note: MediaFile }
-  /** The user threw away what was recorded. */
+  /** The user has deleted the recording. */
   | { how: 'discarded' }
-  /** The microphone may not be used, and the user has been led to the phone's settings. */
+  /** The permission is missing. */
   | { how: 'refused' }
   /** The recorder could not start. */
   | { how: 'failed' }
-  /** The user wanted to keep the note, but its file could not be written. */
+  /** The user wanted to keep the recording, but its file could not be written. */
   | { how: 'lost' }
-  /** There is no note: it was left or ended before or just as it began. */
+  /** Nothing was recorded: the recording was ended before it began, or a moment later. */
   | { how: 'dropped' };
 
-type Wish = 'kept' | 'discarded' | 'dropped';
+type Ending = 'kept' | 'discarded' | 'dropped';
 
-/** One recording, from the question for the microphone to its file. The first of its three endings counts. */
-export type Take = {
+/** A voice recording, from the permission request to the file. Only the first call of `stop`, `discard` or `leave` counts. */
+export type VoiceRecording = {
   stop(): void;
   discard(): void;
-  /** Stops and keeps the recording. */
+  /** Call it when the recorder closes: keeps the recording, unless it has only just begun. */
   leave(): void;
   /** Resolves when the microphone is free again. Never rejects. */
-  ended: Promise<VoiceEnd>;
+  ended: Promise<VoiceOutcome>;
 };
 
-/** What was left sooner was begun by mistake. Android could write no file of it. */
-const SHORTEST_LEFT_MS = 500;
+/** Shorter recordings are dropped if the recorder closes: they were started by mistake, and Android can't save them. */
+const MIN_KEPT_MS = 500;
 
-let latest: Take | undefined;
+let latest: VoiceRecording | undefined;
 
-/** There is one microphone: a take that still runs is left for the new one. The session's end drops it. */
-export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) => void): Take {
-  const former = latest;
+/**
+ * Starts a voice recording. There is only one microphone: a recording that is still running ends first, and is kept. The
+ * end of the session drops the recording.
+ */
+export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) => void): VoiceRecording {
+  const previous = latest;
   const signal = session.signal();
-  let isCalledOff = false;
+  let isEnding = false;
   let lengthMs = () => 0;
-  let end: (wish: Wish) => void;
-  const wished = new Promise<Wish>((resolve) => {
-    end = (wish) => {
-      isCalledOff = true;
-      resolve(wish);
+  let end: (ending: Ending) => void;
+  const ending = new Promise<Ending>((resolve) => {
+    end = (chosen) => {
+      isEnding = true;
+      resolve(chosen);
     };
   });
   const drop = () => end('dropped');
 
-  async function record(): Promise<VoiceEnd> {
-    former?.leave();
-    await former?.ended;
+  async function record(): Promise<VoiceOutcome> {
+    previous?.leave();
+    await previous?.ended;
     // The permission dialog may never be answered.
-    const isAllowed = isCalledOff || (await Promise.race([checkAudioPermission(), wished]));
-    if (isCalledOff) return { how: 'dropped' };
+    const isAllowed = isEnding || (await Promise.race([checkAudioPermission(), ending]));
+    if (isEnding) return { how: 'dropped' };
     if (!isAllowed) return { how: 'refused' };
 
     const recording = await startRecording(() => end('kept')).catch(() => null);
-    if (!recording) return { how: isCalledOff ? 'dropped' : 'failed' };
-    if (isCalledOff) return finish(recording, 'dropped');
+    if (!recording) return { how: isEnding ? 'dropped' : 'failed' };
+    if (isEnding) return finish(recording, 'dropped');
     lengthMs = () => recording.lengthMs();
     onBegun(recording);
-    const letSleep = keepAwake(); // the recording pauses if the phone locks
-    return finish(recording, await wished.finally(letSleep));
+    const allowSleep = keepAwake(); // the recording pauses if the phone locks
+    return finish(recording, await ending.finally(allowSleep));
   }
 
-  async function finish(recording: Recording, wish: Wish): Promise<VoiceEnd> {
-    const note = wish === 'kept' ? await recording.stop().catch(() => null) : null;
+  async function finish(recording: Recording, chosen: Ending): Promise<VoiceOutcome> {
+    const note = chosen === 'kept' ? await recording.stop().catch(() => null) : null;
     if (note && !signal.aborted) return { how: 'kept', note };
     await recording.discard().catch(() => {});
-    return { how: wish === 'kept' ? 'lost' : wish };
+    return { how: chosen === 'kept' ? 'lost' : chosen };
   }
 
   signal.addEventListener('abort', drop);
   latest = {
     stop: () => end('kept'),
     discard: () => end('discarded'),
-    leave: () => end(lengthMs() < SHORTEST_LEFT_MS ? 'dropped' : 'kept'),
+    leave: () => end(lengthMs() < MIN_KEPT_MS ? 'dropped' : 'kept'),
     ended: record().finally(() => signal.removeEventListener('abort', drop)),
   };
   return latest;

@@ -47,29 +47,29 @@ beforeEach(() => {
 });
 
 test.each([
-  ['a file of the phone', 'blob:http://localhost/1', 'blob:http://localhost/1'],
-  ['a sound of which a copy can be made', remote, 'file:///note.m4a'],
-  ['a sound of which none can be made', `${remote}?full`, `${remote}?full`],
-])('where %s is played from, loaded once', async (_, address, source) => {
+  ['a local file', 'blob:http://localhost/1', 'blob:http://localhost/1'],
+  ['the local copy of a remote sound', remote, 'file:///note.m4a'],
+  ['the remote address if no copy can be made', `${remote}?full`, `${remote}?full`],
+])('plays %s, and loads it once', async (_, address, source) => {
   keep.mockImplementation(async (from) => (from === remote ? 'file:///note.m4a' : Promise.reject(new Error())));
   await show(address);
   expect(loadedSounds()).toEqual([source]);
 });
 
 test.each([
-  ['is on its way', null, remote],
-  ['is only being looked for', 'file:///note.m4a', 'file:///note.m4a'],
-])("a sound that is pressed while its copy %s needn't wait for it", async (_, copy, source) => {
+  ['streams the sound if its copy is still being downloaded', null, remote],
+  ['plays the copy if there is one', 'file:///note.m4a', 'file:///note.m4a'],
+])('a press before the sound is loaded %s', async (_, copy, source) => {
   keep.mockReturnValue(new Promise(() => {}));
   find.mockResolvedValue(copy);
   const { result } = await show(remote);
-  expect([result.current.phase, sounds]).toEqual(['coming', []]);
+  expect({ phase: result.current.phase, sounds }).toEqual({ phase: 'preloading', sounds: [] });
   await act(result.current.toggle);
   expect(loadedSounds()).toEqual([source]);
   expect(sounds[0]!.play).toHaveBeenCalledTimes(1);
 });
 
-test('nothing stays loaded for an older address, or for a player that has gone', async () => {
+test('no sound stays loaded for an earlier address, or after an unmount', async () => {
   const answers: ((copy: null) => void)[] = [];
   find.mockImplementation(() => new Promise((answer) => answers.push(answer)));
   const answer = () => act(async () => answers.shift()?.(null));
@@ -85,7 +85,7 @@ test('nothing stays loaded for an older address, or for a player that has gone',
   expect(loadedSounds()).toEqual([]);
 });
 
-test('a copy that can not be opened has failed, and a press tries the address itself', async () => {
+test('after a copy has failed to open, a press loads the remote address', async () => {
   find.mockResolvedValue('file:///broken.m4a');
   jest.mocked(openSound).mockImplementationOnce(() => {
     throw new Error('No sound.');
@@ -93,10 +93,10 @@ test('a copy that can not be opened has failed, and a press tries the address it
   const { result } = await show(remote);
   expect(result.current.phase).toBe('failed');
   await act(result.current.toggle);
-  expect([result.current.phase, loadedSounds()]).toEqual(['paused', [remote]]);
+  expect({ phase: result.current.phase, loaded: loadedSounds() }).toEqual({ phase: 'paused', loaded: [remote] });
 });
 
-test('a new address shows nothing of the old one', async () => {
+test('a new address resets the duration and the speed', async () => {
   const { result, rerender } = await show('file:///old.m4a');
   await act(result.current.nextRate);
   expect(result.current).toMatchObject({ phase: 'paused', lengthMs: 5000, rate: 1.3 });
@@ -106,8 +106,8 @@ test('a new address shows nothing of the old one', async () => {
 
 test.each([
   ['starts when it is loaded', () => {}, 1],
-  ['gives way to what was started while it loaded', pauseOtherPlayers, 0],
-])('a sound that was pressed %s', async (_, meanwhile, plays) => {
+  ['does not start if another player has started meanwhile', pauseOtherPlayers, 0],
+])('a sound that was pressed while loading %s', async (_, meanwhile, plays) => {
   let answer = (_copy: null) => {};
   find.mockImplementation(() => new Promise((found) => (answer = found)));
   await renderHook(() => useSound(remote, { autoPlay: true }));
@@ -116,7 +116,7 @@ test.each([
   expect(sounds[0]!.play).toHaveBeenCalledTimes(plays);
 });
 
-test('of two that were pressed the last is heard, though the first comes while it loads', async () => {
+test('of two sounds that are pressed while loading, only the last plays, though the first is loaded earlier', async () => {
   const answers: ((copy: null) => void)[] = [];
   find.mockImplementation(() => new Promise((found) => answers.push(found)));
   for (const address of [remote, `${remote}?2`]) await renderHook(() => useSound(address, { autoPlay: true }));

@@ -6,14 +6,14 @@ import { useInView } from '../useInView';
 
 type Options = {
   loop?: boolean;
-  /** It starts as soon as it is loaded, unless its screen was left or something else was started meanwhile. */
+  /** Plays the sound as soon as it is loaded, unless the user has left the screen or started another player meanwhile. */
   autoPlay?: boolean;
   /** Keeps playing when it is scrolled out of view. It pauses only when its screen is left. */
   playsOutOfView?: boolean;
 };
 
-/** `empty`: no address. `coming`: not loaded yet. `loading`: not loaded yet, but the user has pressed play. */
-export type SoundPhase = 'empty' | 'coming' | 'loading' | 'failed' | 'paused' | 'playing';
+/** `empty`: no address. `preloading`: not loaded yet. `loading`: not loaded yet, and the user has pressed play. */
+export type SoundPhase = 'empty' | 'preloading' | 'loading' | 'failed' | 'paused' | 'playing';
 
 const RATES = [1, 1.3, 1.5, 2];
 
@@ -21,62 +21,62 @@ const unloaded: SoundStatus = { loaded: false, failed: false, playing: false, bu
 
 function phaseOf({ loaded, failed, playing }: SoundStatus, isPressed: boolean): SoundPhase {
   if (failed) return 'failed';
-  if (!loaded) return isPressed ? 'loading' : 'coming';
+  if (!loaded) return isPressed ? 'loading' : 'preloading';
   return playing ? 'playing' : 'paused';
 }
 
 /**
- * A player without its look. The sound is loaded at once and kept until the address changes or the player goes: as the
- * phone's copy, or straight from the address when it is pressed before that has come. It pauses with its screen, and when
- * the view that takes `frame` as its ref leaves the window. At its end it goes back to the start.
+ * The state and actions of a sound player, without its UI. The sound is loaded on mount, from a local copy. If the user
+ * presses play before a copy has been made, the sound is streamed. It pauses when the user leaves the screen, and when the
+ * view with the ref `frame` is scrolled out of the window. After its end it returns to the start.
  */
 export function useSound(
   address: string | null | undefined,
   { loop = false, autoPlay = false, playsOutOfView = false }: Options = {},
 ) {
   const sound = useRef<Sound>(null);
-  const isDue = useRef(autoPlay);
+  const playsWhenLoaded = useRef(autoPlay);
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
   const [pressed, setPressed] = useState<{ address: typeof address; hadFailed: boolean }>();
   const { loaded, failed, playing, atMs, lengthMs } = status;
   const isPressed = pressed?.address === address;
   const frame = useInView(playing && !playsOutOfView, () => {
-    isDue.current = false;
+    playsWhenLoaded.current = false;
     sound.current?.pause();
   });
 
   useEffect(() => {
     if (!address) return;
-    let isGone = false;
-    const callOff = () => void (isDue.current = false);
-    if (isDue.current) {
-      pauseOtherPlayers(); // also what was pressed before and still loads: it would call this one off when it starts
-      reportPlaying(callOff, true);
+    let isReleased = false;
+    const cancelPlay = () => void (playsWhenLoaded.current = false);
+    if (playsWhenLoaded.current) {
+      pauseOtherPlayers(); // also one that is still loading: it would cancel this one when it starts
+      reportPlaying(cancelPlay, true);
     }
     const load = async () => {
-      const find = isDue.current ? sourceOf : copyOf;
-      const isBroken = pressed?.address === address && pressed.hadFailed; // the copy may be
+      const find = playsWhenLoaded.current ? sourceOf : copyOf;
+      const isBroken = pressed?.address === address && pressed.hadFailed; // then the local copy may be damaged
       const source = isBroken ? address : await find(address);
-      if (isGone) return;
+      if (isReleased) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
-      const follow = (now: SoundStatus) => {
+      const update = (now: SoundStatus) => {
         const hasEnded = !now.playing && now.lengthMs > 0 && now.atMs >= now.lengthMs;
         if (hasEnded) opened.stop();
         setStatus(hasEnded ? { ...now, atMs: 0 } : now);
-        if (isDue.current && now.loaded) {
-          isDue.current = false;
+        if (playsWhenLoaded.current && now.loaded) {
+          playsWhenLoaded.current = false;
           opened.play();
         }
       };
-      opened.onStatus(follow);
-      follow(opened.status());
+      opened.onStatus(update);
+      update(opened.status());
     };
-    load().catch(() => !isGone && setStatus({ ...unloaded, failed: true }));
+    load().catch(() => !isReleased && setStatus({ ...unloaded, failed: true }));
     return () => {
-      isGone = true;
-      reportPlaying(callOff, false);
+      isReleased = true;
+      reportPlaying(cancelPlay, false);
       sound.current?.release();
       sound.current = null;
       setStatus(unloaded);
@@ -90,7 +90,7 @@ export function useSound(
     if (now?.playing) sound.current?.pause();
     else if (now?.loaded) sound.current?.play();
     else {
-      isDue.current = !failed;
+      playsWhenLoaded.current = !failed;
       if (failed || !now) setPressed({ address, hadFailed: failed });
     }
   }

@@ -6,7 +6,7 @@ import { openScreen } from '../../../../tests/openScreen';
 import { advanceTime } from '../../../../tests/time';
 import { session } from '../../session/session';
 import { checkAudioPermission } from '../askPermission';
-import type { VoiceEnd } from './recordVoice';
+import type { VoiceOutcome } from './recordVoice';
 import { useVoiceRecorder } from './useVoiceRecorder';
 
 jest.mock('@/platform/recorder', () => ({ startRecording: jest.fn() }));
@@ -14,7 +14,7 @@ jest.mock('@/platform/screen', () => ({ keepAwake: jest.fn() }));
 jest.mock('../askPermission', () => ({ checkAudioPermission: jest.fn() }));
 jest.mock('../showPermissionRequired', () => ({ showPermissionRequired: jest.fn() }));
 
-/** What the phone takes for the question, for the start and for the end. */
+/** The time that the phone needs for the permission, for the start and for the end of a recording. */
 const STEP_MS = 100;
 const step = () => new Promise((done) => setTimeout(done, STEP_MS));
 
@@ -46,10 +46,10 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 async function show({ startsAtOnce = true } = {}) {
-  const ends: VoiceEnd['how'][] = [];
+  const outcomes: VoiceOutcome['how'][] = [];
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
   const wrapper = openScreen({ addListener });
-  const onEnd = ({ how }: VoiceEnd) => ends.push(how);
+  const onEnd = ({ how }: VoiceOutcome) => outcomes.push(how);
   const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce }), {
     wrapper,
   });
@@ -61,13 +61,14 @@ async function show({ startsAtOnce = true } = {}) {
     unmount,
     signOut: () => act(() => session.dispatch({ type: 'SIGN_OUT' })),
   };
-  return { result, ends, events };
+  return { result, outcomes, events };
 }
 
 type Event = keyof Awaited<ReturnType<typeof show>>['events'];
+/** The times, in ms, at which the phone asks for the permission, starts to record, has just begun, and is recording. */
 const [asking, starting, begun, recording] = [50, 150, 400, 1000];
 
-test.each<[Event[], number, VoiceEnd['how'][]]>([
+test.each<[Event[], number, VoiceOutcome['how'][]]>([
   [['stop', 'stop', 'discard', 'start'], recording, ['kept']],
   [['stop', 'unmount'], recording, ['kept']],
   [['discard', 'stop', 'unmount'], recording, ['discarded']],
@@ -80,12 +81,12 @@ test.each<[Event[], number, VoiceEnd['how'][]]>([
   [['signOut', 'unmount'], recording, []],
   [['stop', 'signOut'], recording, []],
   [['signOut'], starting, []],
-])('%j after %i ms ends as %j', async (names, afterMs, expected) => {
-  const { ends, events } = await show();
+])('%j after %i ms: the outcome is %j', async (names, afterMs, expected) => {
+  const { outcomes, events } = await show();
   await advanceTime(afterMs);
   for (const name of names) await events[name]();
   await advanceTime(1000);
-  expect(ends).toEqual(expected);
+  expect(outcomes).toEqual(expected);
   expect(phone).toMatchObject({ isRecording: false, isAwake: false, files: expected[0] === 'kept' ? 1 : 0 });
 });
 
@@ -93,9 +94,9 @@ test.each([
   [{ isAllowed: false }, 'refused'],
   [{ breaks: 'start' }, 'failed'],
   [{ breaks: 'stop' }, 'lost'],
-])('on a phone with %j it ends as %s, and can be started again', async (fault, how) => {
+])('on a phone with %j the outcome is %s, and the next recording works', async (fault, how) => {
   Object.assign(phone, fault);
-  const { ends, events } = await show();
+  const { outcomes, events } = await show();
   await advanceTime(1000);
   await events.stop();
   await advanceTime(1000);
@@ -104,11 +105,11 @@ test.each([
   await advanceTime(1000);
   await events.stop();
   await advanceTime(1000);
-  expect(ends).toEqual([how, 'kept']);
+  expect(outcomes).toEqual([how, 'kept']);
 });
 
-test('a double press starts one recording, whose seconds are counted from its real start', async () => {
-  const { result, ends, events } = await show({ startsAtOnce: false });
+test('a double tap starts one recording, and its seconds are counted from the moment when the phone records', async () => {
+  const { result, outcomes, events } = await show({ startsAtOnce: false });
   await events.start();
   await events.start();
   await advanceTime(2100);
@@ -117,10 +118,10 @@ test('a double press starts one recording, whose seconds are counted from its re
   await events.discard();
   await advanceTime(1000);
   expect(result.current).toMatchObject({ isRecording: false, seconds: 0 });
-  expect(ends).toEqual(['discarded']);
+  expect(outcomes).toEqual(['discarded']);
 });
 
-test('the last of several recorders gets the microphone, and the first keeps its note', async () => {
+test('of three recorders started one after the other, the first keeps its recording, the second is dropped, the third records', async () => {
   const first = await show();
   await advanceTime(1000);
   const second = await show();
@@ -128,5 +129,9 @@ test('the last of several recorders gets the microphone, and the first keeps its
   await advanceTime(1000);
   await third.events.stop();
   await advanceTime(1000);
-  expect([first.ends, second.ends, third.ends]).toEqual([['kept'], ['dropped'], ['kept']]);
+  expect({ first: first.outcomes, second: second.outcomes, third: third.outcomes }).toEqual({
+    first: ['kept'],
+    second: ['dropped'],
+    third: ['kept'],
+  });
 });

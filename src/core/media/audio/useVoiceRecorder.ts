@@ -4,62 +4,62 @@ import { useOnScreenLeft } from '../../navigation/useOnScreenLeft';
 import { session } from '../../session/session';
 import { useLatest } from '../../ui/useLatest';
 import { showPermissionRequired } from '../showPermissionRequired';
-import { recordVoice, type Take, type VoiceEnd } from './recordVoice';
+import { recordVoice, type VoiceOutcome, type VoiceRecording } from './recordVoice';
 
 type Options = {
   /** Called once per recording, also after an unmount, but not after the end of the session. */
-  onEnd: (end: VoiceEnd) => void;
+  onEnd: (outcome: VoiceOutcome) => void;
   /** Starts recording on mount. */
   startsAtOnce?: boolean;
   /** Rounds the seconds. Default: down. */
   round?: (seconds: number) => number;
 };
 
-const READ_EVERY_MS = 200;
+const UPDATE_INTERVAL_MS = 200;
 
 /**
- * A voice recorder without its look. Any press is safe at any moment: `start` does nothing until the last recording
- * has ended; `stop` and `discard` call off one that has not begun yet. When the recorder goes, its screen is left or
- * another recorder starts, the note is kept.
+ * The state and actions of a voice recorder, without its UI. All actions may be called at any time: `start` does nothing
+ * while a recording is running, and `stop` and `discard` cancel a recording that hasn't begun yet. The recording ends and
+ * is kept when the component unmounts, when the user leaves the screen, and when another recorder starts.
  */
 export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options) {
-  const take = useRef<Take>(null);
-  const tell = useLatest(onEnd);
+  const recording = useRef<VoiceRecording>(null);
+  const latestOnEnd = useLatest(onEnd);
   const [isRecording, setRecording] = useState(false);
   const [seconds, setSeconds] = useState(0);
 
   async function record() {
-    if (take.current) return;
+    if (recording.current) return;
     const signal = session.signal();
-    let reading: ReturnType<typeof setInterval> | undefined;
+    let timer: ReturnType<typeof setInterval> | undefined;
     const onBegun = ({ lengthMs }: Pick<Recording, 'lengthMs'>) => {
       setRecording(true);
-      reading = setInterval(() => setSeconds((round ?? Math.floor)(lengthMs() / 1000)), READ_EVERY_MS);
+      timer = setInterval(() => setSeconds((round ?? Math.floor)(lengthMs() / 1000)), UPDATE_INTERVAL_MS);
     };
-    take.current = recordVoice(onBegun);
-    const end = await take.current.ended;
-    take.current = null;
-    clearInterval(reading);
+    recording.current = recordVoice(onBegun);
+    const outcome = await recording.current.ended;
+    recording.current = null;
+    clearInterval(timer);
     setRecording(false);
     setSeconds(0);
     if (signal.aborted) return;
-    if (end.how === 'refused') showPermissionRequired('recording');
-    tell.current(end);
+    if (outcome.how === 'refused') showPermissionRequired('recording');
+    latestOnEnd.current(outcome);
   }
 
-  const atFirst = useRef(startsAtOnce ? record : null);
+  const recordOnMount = useRef(startsAtOnce ? record : null);
   useEffect(() => {
-    void atFirst.current?.();
-    return () => take.current?.leave();
+    void recordOnMount.current?.();
+    return () => recording.current?.leave();
   }, []);
-  useOnScreenLeft(() => take.current?.leave());
+  useOnScreenLeft(() => recording.current?.leave());
 
   return {
     isRecording,
     /** Whole seconds recorded so far. */
     seconds,
     start: () => void record(),
-    stop: () => take.current?.stop(),
-    discard: () => take.current?.discard(),
+    stop: () => recording.current?.stop(),
+    discard: () => recording.current?.discard(),
   };
 }

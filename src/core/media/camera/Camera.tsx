@@ -19,15 +19,15 @@ import { type Captures, useShutter } from './useShutter';
 /** The user's camera settings. The parent stores them, so that they can outlast the camera. */
 export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
 
-export const plainLens: Lens = { side: 'back', isLit: false, zoom: 0 };
+export const defaultLens: Lens = { side: 'back', isLit: false, zoom: 0 };
 
-/** White controls are seen on it, over a bright scene as over a dark one. */
+/** The background of the white controls, which keeps them readable over a bright scene. */
 const SHADE = '#1c1c1c99';
 
 type Props = Captures & {
   lens: Lens;
   onLens: (lens: Lens) => void;
-  /** A torch shines all the time, a flash for the picture. */
+  /** `torch`: on all the time. `flash`: only while the picture is taken. */
   light?: 'torch' | 'flash';
   onClose: () => void;
 };
@@ -89,7 +89,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
       {isAllowed && (
         <View style={styles.controls}>
           <View style={styles.zoom}>
-            {/* The phone's own: a gesture of ours would end the touch that holds the shutter. */}
+            {/* The native slider: a gesture of gesture-handler would cancel the touch that holds the shutter. */}
             <Slider
               accessibilityLabel="Zoom"
               aria-valuenow={Math.round(lens.zoom * 100)}
@@ -113,7 +113,7 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
               }
               onPress={handleFlashMode}
             />
-            <Shutter shutter={shutter} films={captures.onVideo !== undefined} disabled={!isReady} />
+            <Shutter shutter={shutter} canRecord={captures.onVideo !== undefined} disabled={!isReady} />
             <IconButton
               set="Ionicons"
               name="camera-reverse"

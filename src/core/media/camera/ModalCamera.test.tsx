@@ -6,8 +6,8 @@ import { advanceTime } from '../../../../tests/time';
 import { Button } from '../../ui/Button';
 import { ModalCamera } from './ModalCamera';
 
-type Work = { resolve: (result: unknown) => void; reject: (failure: Error) => void };
-const mockPhone = {} as { view: CameraProps; capture: Work; refused?: string };
+type PendingCapture = { resolve: (result: unknown) => void; reject: (failure: Error) => void };
+const mockPhone = {} as { view: CameraProps; capture: PendingCapture; refused?: string };
 const mockCapture = jest.fn(() => new Promise((resolve, reject) => (mockPhone.capture = { resolve, reject })));
 
 jest.mock('@/platform/camera', () => ({
@@ -26,7 +26,7 @@ jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({
 
 const onCapture = jest.fn();
 
-/** Flips its flag, so a second call to close would open the camera again. */
+/** Toggles the camera, so that a second call to close it would open it again. */
 function Host() {
   const [visible, setVisible] = useState(true);
   const toggle = () => setVisible((before) => !before);
@@ -41,18 +41,18 @@ function Host() {
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const shutter = () => button(/une photo|Arrêter/);
 const isOpen = () => screen.queryByRole('button', { name: 'Fermer' }) !== null;
-const happen = (event: () => void) => act(async () => event());
+const trigger = (event: () => void) => act(async () => event());
 
 async function open(refused?: string) {
   mockPhone.refused = refused;
   await render(<Host />);
-  if (refused !== 'camera') await happen(mockPhone.view.onReady);
+  if (refused !== 'camera') await trigger(mockPhone.view.onReady);
 }
 
-async function film(seconds: number) {
+async function recordVideo(seconds: number) {
   await fireEvent(shutter(), 'longPress');
   await fireEvent(shutter(), 'pressOut');
-  await happen(() => mockPhone.capture.resolve({ uri: 'file:///raw.mov', seconds }));
+  await trigger(() => mockPhone.capture.resolve({ uri: 'file:///raw.mov', seconds }));
 }
 
 beforeEach(() => {
@@ -60,7 +60,7 @@ beforeEach(() => {
   jest.clearAllMocks();
 });
 
-test('one picture is taken with the zoom and light that are seen; the next opening has neither, but the side', async () => {
+test('a double tap takes one picture with the chosen zoom and light; when it opens again, the camera only keeps the side', async () => {
   await open();
   await fireEvent.press(button('Changer de caméra'));
   await fireEvent.press(button('Allumer le flash'));
@@ -70,7 +70,7 @@ test('one picture is taken with the zoom and light that are seen; the next openi
   expect(mockCapture).toHaveBeenCalledTimes(1);
   expect(mockPhone.view).toMatchObject({ zoom: 0.5, light: 'torch' });
 
-  await happen(() => mockPhone.capture.resolve({ uri: 'file:///photo.jpg' }));
+  await trigger(() => mockPhone.capture.resolve({ uri: 'file:///photo.jpg' }));
   expect(onCapture.mock.calls).toEqual([[{ uri: 'file:///photo.jpg', name: 'Image' }]]);
   expect(isOpen()).toBe(false);
 
@@ -78,35 +78,38 @@ test('one picture is taken with the zoom and light that are seen; the next openi
   expect(mockPhone.view).toMatchObject({ zoom: 0, light: 'off', side: 'front' });
 });
 
-test.each(['press', 'longPress'])('closed after a %s, it stays closed and hands nothing over', async (event) => {
-  await open();
-  await fireEvent(shutter(), event);
-  await fireEvent.press(button('Fermer'));
-  await happen(() => mockPhone.capture.resolve({ uri: 'file:///late', seconds: 5 }));
-  await advanceTime(2000);
-  expect(isOpen()).toBe(false);
-  expect(onCapture).not.toHaveBeenCalled();
-});
+test.each(['press', 'longPress'])(
+  'a camera that is closed after a %s stays closed and drops the capture',
+  async (event) => {
+    await open();
+    await fireEvent(shutter(), event);
+    await fireEvent.press(button('Fermer'));
+    await trigger(() => mockPhone.capture.resolve({ uri: 'file:///late', seconds: 5 }));
+    await advanceTime(2000);
+    expect(isOpen()).toBe(false);
+    expect(onCapture).not.toHaveBeenCalled();
+  },
+);
 
-test('a short video is dropped, a longer one handed over at once', async () => {
+test('a video of less than two seconds is dropped, a longer one is passed on', async () => {
   await open();
-  await film(1.9);
+  await recordVideo(1.9);
   expect(isOpen()).toBe(true);
-  await film(2);
+  await recordVideo(2);
   expect(isOpen()).toBe(false);
   expect(onCapture.mock.calls).toEqual([[{ name: 'Video', uri: 'file:///raw.mov', seconds: 2 }]]);
 });
 
-test('a refused camera says so and can be closed', async () => {
+test('without the permission, the camera shows a message and can be closed', async () => {
   await open('camera');
   expect(screen.getByText('No access to camera')).toBeTruthy();
   expect(isOpen()).toBe(true);
 });
 
-test('a video that fails for want of the microphone says so', async () => {
+test('a video that fails since the microphone is not allowed shows an alert', async () => {
   await open('cameraMicrophone');
   await fireEvent(shutter(), 'longPress');
-  await happen(() => mockPhone.capture.reject(new Error('Missing permission')));
+  await trigger(() => mockPhone.capture.reject(new Error('Missing permission')));
   expect(showAlert).toHaveBeenCalledWith(
     'Autorisation requise',
     expect.stringMatching('microphone'),

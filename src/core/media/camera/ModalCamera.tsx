@@ -1,29 +1,29 @@
 import { useState } from 'react';
 import { device } from '@/platform/device';
 import type { MediaFile } from '@/platform/mediaFile';
-import { Camera, plainLens } from './Camera';
+import { Camera, defaultLens } from './Camera';
 
 type Props = {
   visible: boolean;
-  /** Closes it. Called once for each opening. */
+  /** Closes the camera. Called once per opening. */
   onToggleModal: () => void;
   onChangeAttachment: (capture: MediaFile) => void;
 };
 
-const SHORTEST_VIDEO_SECONDS = 2;
+const MIN_VIDEO_SECONDS = 2;
 
 /** Takes one picture or video. It is compressed later, when it is sent. */
 export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Props) {
-  const [lens, setLens] = useState(plainLens);
+  const [lens, setLens] = useState(defaultLens);
 
   const onPicture = (picture: MediaFile) => {
-    setLens(({ side }) => ({ ...plainLens, side }));
+    setLens(({ side }) => ({ ...defaultLens, side }));
     onChangeAttachment({ ...picture, name: 'Image' });
     onToggleModal();
   };
 
   const onVideo = (video: MediaFile) => {
-    const isLongEnough = (video.seconds ?? 0) >= SHORTEST_VIDEO_SECONDS;
+    const isLongEnough = (video.seconds ?? 0) >= MIN_VIDEO_SECONDS;
     if (isLongEnough) onChangeAttachment({ ...video, name: 'Video' });
     if (isLongEnough || device.os === 'android') onToggleModal();
   };

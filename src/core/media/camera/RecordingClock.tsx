@@ -5,7 +5,7 @@ import { color } from '../../theme/color';
 import { radius, space } from '../../theme/size';
 import { Text } from '../../ui/Text';
 
-/** Counts from its mounting. */
+/** Shows the time since it was mounted. */
 export function RecordingClock() {
   const [seconds, setSeconds] = useState(0);
   useEffect(() => {

@@ -6,19 +6,19 @@ import { Icon } from '../../ui/Icon';
 import { Touch } from '../../ui/Touch';
 import type { useShutter } from './useShutter';
 
-type Props = { shutter: ReturnType<typeof useShutter>; films: boolean; disabled: boolean };
+type Props = { shutter: ReturnType<typeof useShutter>; canRecord: boolean; disabled: boolean };
 
 /** The finger may move this far while recording without ending the video. */
-const DRIFT = 300;
+const MAX_DRIFT = 300;
 
 /** A tap takes a picture, holding records a video. Screen readers start the video by an action and end it by a tap. */
-export function Shutter({ shutter, films, disabled }: Props) {
+export function Shutter({ shutter, canRecord, disabled }: Props) {
   const inLanguage = useInLanguage();
   const { isRecording, handleTakePicture, handleRecord, handleStopRecording } = shutter;
-  const filming = {
+  const recording = {
     onLongPress: handleRecord,
     onPressOut: handleStopRecording,
-    pressRetentionOffset: DRIFT,
+    pressRetentionOffset: MAX_DRIFT,
     accessibilityActions: [{ name: 'record', label: inLanguage('Filmer', 'Record a video') }],
     onAccessibilityAction: handleRecord,
   };
@@ -31,7 +31,7 @@ export function Shutter({ shutter, films, disabled }: Props) {
       }
       disabled={disabled}
       onPress={isRecording ? handleStopRecording : handleTakePicture}
-      {...(films && filming)}
+      {...(canRecord && recording)}
       style={styles.shutter}
     >
       {isRecording ? (
@@ -44,6 +44,6 @@ export function Shutter({ shutter, films, disabled }: Props) {
 }
 
 const styles = StyleSheet.create({
-  // The icons come and go under the finger: it is the button that must hold the touch.
+  // `box-only`: the button receives the touch, not the icon, which is replaced when the recording starts.
   shutter: { width: wp(96), height: wp(96), alignItems: 'center', justifyContent: 'center', pointerEvents: 'box-only' },
 });

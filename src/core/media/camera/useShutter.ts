@@ -27,14 +27,14 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
   }, []);
 
   const stopRecording = useCallback(() => {
-    setBegun(false); // the film is still being written, but no longer
+    setBegun(false); // hides the clock, although the video is still being saved
     camera.current?.stopRecording();
   }, [camera]);
 
   useEffect(() => {
     if (!isRecording) return;
-    const watch = AppState.addEventListener('change', (state) => state !== 'active' && stopRecording());
-    return () => watch.remove();
+    const subscription = AppState.addEventListener('change', (state) => state !== 'active' && stopRecording());
+    return () => subscription.remove();
   }, [isRecording, stopRecording]);
 
   const takePicture = async () => {

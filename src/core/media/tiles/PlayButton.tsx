@@ -7,9 +7,9 @@ import { Text } from '../../ui/Text';
 import { Touch } from '../../ui/Touch';
 
 type Props = {
-  /** Written under it. */
+  /** Shown under the button. */
   duration: string | null;
-  /** Of the icon, on the design canvas. */
+  /** The size of the icon, before it is scaled to the screen. */
   size?: number;
   onPress: () => void;
 };

@@ -9,7 +9,7 @@ type Props = Tile & {
   attachments?: ViewedPicture[];
 };
 
-/** One tile of a grid of media: a picture, a video, and nothing for any other type. */
+/** A tile in a grid of media. Renders nothing for types other than pictures and videos. */
 export function SondAttachment({ attachment, attachments, ...tile }: Props) {
   switch (attachment.sond_type) {
     case 'image':

@@ -9,7 +9,7 @@ import type { Tile } from './tile';
 
 type Props = Tile & {
   sond_picture: string | null | undefined;
-  /** The pictures that the viewer pages through. A tile that is not among them is shown alone. */
+  /** The pictures that the viewer pages through. If `sond_picture` is not among them, the viewer shows it alone. */
   attachments?: ViewedPicture[];
 };
 

@@ -12,7 +12,7 @@ import { useVideoStill } from './useVideoStill';
 
 const GAP = 3;
 
-/** The still of a video and its length; the play button opens the video's screen. */
+/** The thumbnail of a video with its duration. The play button opens the video's screen. */
 export function SondVideoAttachment({ attachment, width, height, style }: Tile & { attachment: MediaItem }) {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
@@ -35,7 +35,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
   return (
     <View style={[styles.tile, { width, height }]}>
-      <View style={[styles.ground, !still && styles.bare, style]}>
+      <View style={[styles.background, !still && styles.withoutStill, style]}>
         {still && <Picture uri={still} label="" ratio={null} style={styles.still} />}
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
@@ -52,9 +52,9 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
 const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center' },
-  ground: { position: 'absolute', inset: GAP / 2, overflow: 'hidden' },
-  bare: { backgroundColor: color.black },
+  background: { position: 'absolute', inset: GAP / 2, overflow: 'hidden' },
+  withoutStill: { backgroundColor: color.black },
   still: { height: '100%' },
-  // Out of the column, so that the button does not move when the still arrives.
+  // Absolute, so that the play button doesn't move when the spinner disappears.
   spinner: { position: 'absolute', bottom: space.s },
 });

@@ -1,23 +1,23 @@
 import type { ViewStyle } from 'react-native';
 
-/** A picture or video as an opinion names its main one: the opinion itself is such an item. */
+/** A picture or video. The fields are those of an opinion's main attachment, so an opinion can be passed too. */
 export type MediaItem = {
   sond_type?: string | null;
-  /** The picture, or the video itself. */
+  /** The address of the picture or video. */
   sond_picture?: string | null;
   sond_thumbnail?: string | null;
   sond_width?: number | null;
   sond_height?: number | null;
   sond_extension?: string | null;
   sond_size?: number | null;
-  /** Seconds. */
+  /** In seconds. */
   sond_duration?: number | null;
 };
 
-/** The place of a tile. It leaves a little of it free all round, so tiles can stand edge to edge. */
+/** The size of a tile. It includes a small gap on all sides, so that tiles can be placed edge to edge. */
 export type Tile = {
   width: number | '100%';
   height: number;
-  /** Its corners. */
+  /** The radius of the corners. */
   style?: Pick<ViewStyle, `border${'' | `${'Top' | 'Bottom'}${'Left' | 'Right'}`}Radius`>;
 };

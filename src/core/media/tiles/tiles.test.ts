@@ -6,7 +6,7 @@ import { useVideoStill } from './useVideoStill';
 const mockStill = jest.fn<Promise<string>, [string]>();
 jest.mock('@/platform/mediaInfo', () => ({ videoStill: (uri: string) => mockStill(uri) }));
 jest.mock('@/platform/files', () => ({
-  fileCache: { find: async (address: string) => (address.includes('kept') ? 'file:///copy.mp4' : null) },
+  fileCache: { find: async (address: string) => (address.includes('copied') ? 'file:///copy.mp4' : null) },
 }));
 
 test.each([
@@ -18,9 +18,9 @@ test.each([
   [60, '01:00'],
   [75.9, '1:15'],
   [3600, '60:00'],
-])('%s seconds are written %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
+])('%s seconds are shown as %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
 
-describe('the still of a video', () => {
+describe('the thumbnail of a video', () => {
   const sources = () => mockStill.mock.calls.flat();
   beforeEach(() => {
     jest.useFakeTimers();
@@ -28,23 +28,23 @@ describe('the still of a video', () => {
   });
   afterEach(() => jest.useRealTimers());
 
-  test('is not made where there is a thumbnail', async () => {
+  test('is the one of the server if there is one', async () => {
     const { result } = await renderHook(() => useVideoStill('https://x/a.mp4', 'https://x/a.jpg'));
     expect(result.current).toEqual({ still: 'https://x/a.jpg', isMaking: false });
     expect(sources()).toEqual([]);
   });
 
-  test('is asked of the kept copy, then of the address, and at last given up', async () => {
+  test('is created from the local copy, then from the remote address, with retries', async () => {
     mockStill.mockRejectedValue(new Error('Broken'));
-    const { result } = await renderHook(() => useVideoStill('https://x/kept.mp4', null));
+    const { result } = await renderHook(() => useVideoStill('https://x/copied.mp4', null));
     await advanceTime(1000);
     expect(result.current.isMaking).toBe(true);
     await advanceTime(60_000);
-    expect(sources()).toEqual(['file:///copy.mp4', ...Array(4).fill('https://x/kept.mp4')]);
+    expect(sources()).toEqual(['file:///copy.mp4', ...Array(4).fill('https://x/copied.mp4')]);
     expect(result.current).toEqual({ still: null, isMaking: false });
   });
 
-  test('is never that of the video before', async () => {
+  test('is never the one of the previous video, even if that arrives later', async () => {
     mockStill.mockImplementation((uri) => new Promise((made) => setTimeout(made, uri === 'slow' ? 500 : 10, uri)));
     const { result, rerender } = await renderHook((video: string) => useVideoStill(video, null), {
       initialProps: 'slow',

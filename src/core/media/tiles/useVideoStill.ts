@@ -3,38 +3,38 @@ import { fileCache } from '@/platform/files';
 import { videoStill } from '@/platform/mediaInfo';
 import { retry } from '../../api/retry';
 
-const ROUGH = 0.1;
+const LOW_QUALITY = 0.1;
 
-/** Reads the video from its local copy if there is one, otherwise over the network. */
+/** Creates a thumbnail from the local copy of the video if there is one, otherwise over the network. */
 async function makeStill(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
   const stillOf = (uri: string) =>
     videoStill(uri, { quality, atMs, signal }).catch((failure) => {
       if (!atMs || signal.aborted) throw failure;
-      return videoStill(uri, { quality }); // it is shorter
+      return videoStill(uri, { quality }); // the video may be shorter than `atMs`
     });
-  const ofCopy = copy && (await stillOf(copy).catch(() => null));
-  return ofCopy || retry(() => stillOf(video), { signal });
+  const fromCopy = copy && (await stillOf(copy).catch(() => null));
+  return fromCopy || retry(() => stillOf(video), { signal });
 }
 
 /** The thumbnail of a video: the server's, otherwise one created on the phone, otherwise none. */
 export function useVideoStill(
   video: string | null | undefined,
   thumbnail: string | null | undefined,
-  { quality = ROUGH, atMs = 0 } = {},
+  { quality = LOW_QUALITY, atMs = 0 } = {},
 ) {
-  const [made, setMade] = useState<{ of: string; still: string | null }>();
+  const [made, setMade] = useState<{ video: string; still: string | null }>();
   const wanted = thumbnail ? null : video;
 
   useEffect(() => {
     if (!wanted) return;
-    const life = new AbortController();
-    void makeStill(wanted, quality, atMs, life.signal)
+    const controller = new AbortController();
+    void makeStill(wanted, quality, atMs, controller.signal)
       .catch(() => null)
-      .then((still) => !life.signal.aborted && setMade({ of: wanted, still }));
-    return () => life.abort();
+      .then((still) => !controller.signal.aborted && setMade({ video: wanted, still }));
+    return () => controller.abort();
   }, [wanted, quality, atMs]);
 
   if (!wanted) return { still: thumbnail || null, isMaking: false };
-  return made?.of === wanted ? { still: made.still, isMaking: false } : { still: null, isMaking: true };
+  return made?.video === wanted ? { still: made.still, isMaking: false } : { still: null, isMaking: true };
 }

@@ -5,8 +5,8 @@ import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanima
 import { color } from '../../theme/color';
 import { Picture } from '../../ui/Picture';
 import { Spinner } from '../../ui/Spinner';
-import { glideTo, type Pages, pictureGestures, toggleZoom } from './pictureGestures';
-import { type Size, WHOLE } from './zoom';
+import { animateZoom, type Pages, pictureGestures, toggleZoom } from './pictureGestures';
+import { type Size, INITIAL_ZOOM } from './zoom';
 
 export type ViewedPicture = {
   uri: string | null | undefined;
@@ -18,8 +18,8 @@ export type PicturePageHandle = { toggleZoom: () => void };
 
 type Props = { ref?: Ref<PicturePageHandle>; picture: ViewedPicture; index: number; isShown: boolean; pages: Pages };
 
-/** Android crashes over pictures of more than about 26 million pixels, and iOS runs out of memory over several. */
-const MOST_PIXELS = 24_000_000;
+/** Android apps crash when they display more than about 26 million pixels, and iOS runs out of memory with several such pictures. */
+const MAX_PIXELS = 24_000_000;
 
 /** One picture of the viewer, with its own zoom. */
 export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
@@ -27,28 +27,29 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
   const [pixels, setPixels] = useState<Size>();
   const fit = { page: { width, height }, picture: pixels ?? { width, height } };
   const { position } = pages;
-  // No picture gets more pixels than its frame: that is as large as may be, and drawn smaller.
-  const sharpness = Math.sqrt(MOST_PIXELS / (width * height)) / PixelRatio.get();
-  const scale = useSharedValue(WHOLE.scale);
-  const x = useSharedValue(WHOLE.x);
-  const y = useSharedValue(WHOLE.y);
+  // Pictures are decoded at the size of their view. So the view is as large as `MAX_PIXELS` allows, and is scaled down:
+  // otherwise the picture would be blurred when the user zooms in.
+  const sharpness = Math.sqrt(MAX_PIXELS / (width * height)) / PixelRatio.get();
+  const scale = useSharedValue(INITIAL_ZOOM.scale);
+  const x = useSharedValue(INITIAL_ZOOM.x);
+  const y = useSharedValue(INITIAL_ZOOM.y);
 
   useEffect(() => {
-    if (!isShown) glideTo({ scale, x, y }, WHOLE);
+    if (!isShown) animateZoom({ scale, x, y }, INITIAL_ZOOM);
   }, [isShown, scale, x, y]);
 
   useImperativeHandle(ref, () => ({
     toggleZoom: () => toggleZoom({ scale, x, y }, { x: width / 2, y: height / 2 }, fit),
   }));
 
-  const placed = useAnimatedStyle(() => ({ transform: [{ translateX: (index - position.get()) * width }] }));
+  const positioned = useAnimatedStyle(() => ({ transform: [{ translateX: (index - position.get()) * width }] }));
   const zoomed = useAnimatedStyle(() => ({
     transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
   }));
 
   return (
     <GestureDetector gesture={pictureGestures({ scale, x, y }, fit, index, pages)}>
-      <Animated.View aria-hidden collapsable={false} style={[styles.page, placed]}>
+      <Animated.View aria-hidden collapsable={false} style={[styles.page, positioned]}>
         <View style={styles.content}>
           {!pixels && <Spinner size="large" color={color.white} style={StyleSheet.absoluteFill} />}
           <Animated.View style={[styles.content, zoomed]}>
@@ -78,6 +79,6 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
 
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0, overflow: 'hidden' },
-  content: { flex: 1, pointerEvents: 'none' }, // or a browser would drag the picture out of the page
+  content: { flex: 1, pointerEvents: 'none' }, // otherwise a browser would start to drag the picture as a file
   picture: { transformOrigin: 'top left', backgroundColor: 'transparent' },
 });

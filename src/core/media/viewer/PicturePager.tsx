@@ -2,14 +2,14 @@ import { useRef } from 'react';
 import { type AccessibilityActionEvent, StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useInLanguage } from '@/i18n/i18n';
-import { glide } from './pictureGestures';
+import { animateTo } from './pictureGestures';
 import { pictureLabel } from './pictureLabel';
 import { PicturePage, type PicturePageHandle, type ViewedPicture } from './PicturePage';
 import { clamp } from './zoom';
 
 type Props = { pictures: ViewedPicture[]; shown: number; onTurn: (index: number) => void };
 
-/** Pictures side by side; only the one shown and its neighbours are loaded. A screen reader turns and zooms them too. */
+/** Shows pictures side by side, and loads only the current one and its neighbours. Screen readers can swipe and zoom too. */
 export function PicturePager({ pictures, shown, onTurn }: Props) {
   const inLanguage = useInLanguage();
   const count = pictures.length;
@@ -19,7 +19,7 @@ export function PicturePager({ pictures, shown, onTurn }: Props) {
   const act = ({ nativeEvent: { actionName } }: AccessibilityActionEvent) => {
     if (actionName === 'activate') return shownPage.current?.toggleZoom();
     const next = clamp(shown + (actionName === 'increment' ? 1 : -1), 0, count - 1);
-    position.set(glide(next));
+    position.set(animateTo(next));
     onTurn(next);
   };
 

@@ -20,7 +20,7 @@ const turn = (actionName: string) =>
   fireEvent(screen.getByRole('adjustable'), 'accessibilityAction', { nativeEvent: { actionName } });
 const download = () => fireEvent.press(screen.getByRole('button', { name: 'Télécharger' }));
 
-test('a screen reader turns the pictures; each is saved once at a time, a local one without a download', async () => {
+test('a screen reader can change the picture; a double tap downloads it once, and a local picture needs no download', async () => {
   await render(<PictureViewer pictures={pictures} onClose={() => {}} />);
   await turn('decrement');
   await download();
@@ -33,7 +33,7 @@ test('a screen reader turns the pictures; each is saved once at a time, a local 
   expect(jest.mocked(saveToLibraryAsync).mock.calls).toEqual([['file:///b.jpg']]);
 });
 
-test('it gives way to what another app shares in', async () => {
+test('the viewer closes when another app shares content', async () => {
   const onClose = jest.fn();
   await render(<PictureViewer pictures={pictures} onClose={onClose} />, { wrapper: ShareIntentProvider });
   expect(onClose).not.toHaveBeenCalled();

@@ -19,12 +19,12 @@ export type { ViewedPicture };
 
 type Props = {
   pictures: ViewedPicture[];
-  /** The place of the picture to begin with. */
+  /** The index of the picture that is shown first. */
   start?: number;
   entrance?: Entrance;
-  /** Written at the foot. */
+  /** Shown at the bottom. */
   caption?: string;
-  /** Saves the picture on screen and tells the user, in place of the usual download. */
+  /** Replaces the usual download of the current picture. It must show the result to the user. */
   onDownload?: (uri: string) => Promise<void>;
   onClose: () => void;
 };
@@ -38,7 +38,7 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
   const [opened] = useState(pictures); // a reload of the list must not change the shown picture
   const [shown, setShown] = useState(start);
   const uri = opened[shown]?.uri;
-  useGivingWay(onClose);
+  useCloseOnShare(onClose);
 
   return (
     <FullScreen label={inLanguage('Photo en plein écran', 'Full-screen picture')} entrance={entrance} onClose={onClose}>
@@ -65,11 +65,11 @@ export function PictureViewer({ pictures, start = 0, entrance, caption, onDownlo
   );
 }
 
-/** Closes the viewer when another app shares content, or that would open behind the viewer. */
-function useGivingWay(onClose: () => void) {
+/** Closes the viewer when another app shares content: the screen for that content would open behind the viewer. */
+function useCloseOnShare(onClose: () => void) {
   const { shareIntent } = useShareIntentContext();
-  const [atFirst] = useState(shareIntent);
-  const hasChanged = shareIntent !== atFirst;
+  const [initialIntent] = useState(shareIntent);
+  const hasChanged = shareIntent !== initialIntent;
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (hasChanged) close();

@@ -11,28 +11,28 @@ jest.mock('@/platform/video', () => ({
 }));
 jest.mock('../useInView', () => ({ useInView: (_: boolean, leave: () => void) => void (mockLeave = leave) }));
 
-const playFor = async (seconds: number) => {
+const pass = async (seconds: number) => {
   for (let second = 0; second < seconds; second++) await advanceTime(1000);
 };
 
-test('a broken video is tried a few times, silently once it is out of view, and anew when the user asks', async () => {
+test('a broken video is loaded four times, without playing once it is out of view, and again when the user retries', async () => {
   jest.useFakeTimers();
   mockVideo.load.mockRejectedValue(new Error('Broken'));
   const plays = () => mockVideo.load.mock.calls.map(([, { play }]) => play);
   await render(<VideoPlayer uri="https://x/a.mp4" />);
-  await playFor(1);
+  await pass(1);
   mockLeave();
-  await playFor(30);
+  await pass(30);
   expect(plays()).toEqual([true, false, false, false]);
 
   await fireEvent.press(screen.getByRole('button', { name: 'Réessayer' }));
-  await playFor(1);
+  await pass(1);
   await screen.unmount();
-  await playFor(30);
+  await pass(30);
   expect(plays().slice(4)).toEqual([true]);
 });
 
-test('what plays gives way when a video is pressed, but not to a later try of one that is broken', async () => {
+test('a video pauses other players when it opens, but not when it is loaded again after a failure', async () => {
   jest.useFakeTimers();
   mockVideo.load.mockRejectedValue(new Error('Broken'));
   const pause = jest.fn();
@@ -40,6 +40,6 @@ test('what plays gives way when a video is pressed, but not to a later try of on
   await render(<VideoPlayer uri="https://x/a.mp4" />);
   expect(pause).toHaveBeenCalledTimes(1);
   reportPlaying(pause, true);
-  await playFor(30);
+  await pass(30);
   expect(pause).toHaveBeenCalledTimes(1);
 });

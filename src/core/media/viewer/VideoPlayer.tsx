@@ -17,11 +17,11 @@ type Props = {
   fit?: VideoProps['fit'];
   /** Returns to the start when its screen is left. */
   rewindsWhenLeft?: boolean;
-  /** It can't be scrolled out of view, so it may play before its page has finished its transition. */
+  /** For a player that can't be scrolled. It isn't paused for being outside the window, as it is while its page slides in. */
   isFixed?: boolean;
-  /** With this it opens the phone's full-screen player as soon as it is loaded. */
+  /** If set, the system's full-screen player opens as soon as the video is loaded. */
   onFullScreenLeft?: () => void;
-  /** Stands under the spinner. */
+  /** Shown under the spinner. */
   whileLoading?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
@@ -31,8 +31,8 @@ type Phase = 'loading' | 'buffering' | 'playing' | 'paused';
 const DELAYS_MS = [0, 1000, 2000, 4000];
 
 /**
- * Plays a video from the moment it is drawn, with the phone's own controls. It pauses when it leaves the window or its
- * screen, or is covered, and goes on only when the user says so.
+ * Plays a video as soon as it is mounted, with the system's controls. It pauses when it is scrolled out of the window,
+ * when an overlay covers it, and when the user leaves the screen. Then it continues only when the user presses play.
  */
 export function VideoPlayer(props: Props) {
   return <Player key={props.uri} {...props} />;
@@ -75,7 +75,7 @@ function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, i
     const player = video.current;
     const delayMs = DELAYS_MS[failures];
     if (!player || delayMs === undefined) return;
-    if (failures === 0) pauseOtherPlayers(); // what was pressed before and still loads would pause this one when it starts
+    if (failures === 0) pauseOtherPlayers(); // also one that is still loading: it would pause this video when it starts
     const load = () => {
       // The system only pauses players that exist when the app goes to the background.
       const play = !wasLeft.current && AppState.currentState !== 'background';

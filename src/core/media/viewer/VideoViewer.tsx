@@ -21,7 +21,7 @@ export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void
   );
 }
 
-/** Above a video, not over it: the phone's own controls use its corners. */
+/** The title bar above a video. It doesn't overlap the video, since the system's controls use the corners. */
 export function VideoBar({ title, onBack }: { title: string; onBack: () => void }) {
   const inLanguage = useInLanguage();
   const { top } = useSafeAreaInsets();

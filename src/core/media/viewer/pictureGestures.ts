@@ -3,29 +3,29 @@ import { Easing, type SharedValue, withDecay, withTiming } from 'react-native-re
 import { scheduleOnRN } from 'react-native-worklets';
 import { SLIDE_MS } from '../../theme/motion';
 import {
-  bounded,
   clamp,
-  CLOSE_SCALE,
+  clampOffset,
+  DOUBLE_TAP_SCALE,
   type Fit,
-  leeway,
-  pageAfter,
+  INITIAL_ZOOM,
+  maxOffset,
+  pageAfterSwipe,
   type Point,
-  WHOLE,
   type Zoom,
-  zoomedAt,
+  zoomAround,
 } from './zoom';
 
 export type SharedZoom = { [Key in keyof Zoom]: SharedValue<number> };
 
-/** The row of pages that a picture stands in. */
+/** The pager that contains the picture. */
 export type Pages = {
   count: number;
-  /** Counts pages, with a fraction while two are in sight. */
+  /** The index of the visible page. It has a fraction while two are visible: 1.5 is halfway from the second to the third. */
   position: SharedValue<number>;
   onTurn: (index: number) => void;
 };
 
-export function glide(target: number): number {
+export function animateTo(target: number): number {
   'worklet';
   return withTiming(target, { duration: SLIDE_MS, easing: Easing.out(Easing.cubic) });
 }
@@ -42,18 +42,18 @@ function write(zoom: SharedZoom, { scale, x, y }: Zoom) {
   zoom.y.set(y);
 }
 
-export function glideTo(zoom: SharedZoom, { scale, x, y }: Zoom) {
+export function animateZoom(zoom: SharedZoom, { scale, x, y }: Zoom) {
   'worklet';
-  write(zoom, { scale: glide(scale), x: glide(x), y: glide(y) });
+  write(zoom, { scale: animateTo(scale), x: animateTo(x), y: animateTo(y) });
 }
 
-/** From the whole picture close to that point, and from any zoom back. */
+/** Zooms in on a point, or out to the whole picture if it is zoomed already. */
 export function toggleZoom(zoom: SharedZoom, point: Point, fit: Fit) {
   'worklet';
-  glideTo(zoom, zoom.scale.get() > 1 ? WHOLE : zoomedAt(WHOLE, CLOSE_SCALE, point, fit));
+  animateZoom(zoom, zoom.scale.get() > 1 ? INITIAL_ZOOM : zoomAround(INITIAL_ZOOM, DOUBLE_TAP_SCALE, point, fit));
 }
 
-/** Two fingers and a double tap zoom. One finger moves the picture, and past its edge the pages. */
+/** Two fingers or a double tap zoom. One finger moves the picture, and turns the page beyond the picture's edge. */
 export function pictureGestures(zoom: SharedZoom, fit: Fit, index: number, { count, position, onTurn }: Pages) {
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
@@ -65,8 +65,8 @@ export function pictureGestures(zoom: SharedZoom, fit: Fit, index: number, { cou
 
   const pinch = Gesture.Pinch().onChange(({ scaleChange, focalX, focalY, numberOfPointers }) => {
     'worklet';
-    if (numberOfPointers < 2) return; // the focus has jumped to the finger that is left
-    write(zoom, zoomedAt(read(zoom), zoom.scale.get() * scaleChange, { x: focalX, y: focalY }, fit));
+    if (numberOfPointers < 2) return; // the focal point has jumped to the remaining finger
+    write(zoom, zoomAround(read(zoom), zoom.scale.get() * scaleChange, { x: focalX, y: focalY }, fit));
   });
 
   const pan = Gesture.Pan()
@@ -75,20 +75,20 @@ export function pictureGestures(zoom: SharedZoom, fit: Fit, index: number, { cou
       'worklet';
       const { scale, x, y } = read(zoom);
       const wanted = x + changeX + (index - position.get()) * fit.page.width;
-      const moved = bounded({ scale, x: wanted, y: y + changeY }, fit);
+      const moved = clampOffset({ scale, x: wanted, y: y + changeY }, fit);
       if (scale > 1) write(zoom, moved);
-      const beyond = numberOfPointers > 1 ? 0 : (wanted - moved.x) / fit.page.width;
-      position.set(clamp(index - beyond, 0, count - 1));
+      const turned = numberOfPointers > 1 ? 0 : (wanted - moved.x) / fit.page.width;
+      position.set(clamp(index - turned, 0, count - 1));
     })
     .onEnd(({ velocityX, velocityY }) => {
       'worklet';
       if (position.get() === index) {
-        const most = leeway(zoom.scale.get(), fit);
-        if (most.x > 0) zoom.x.set(withDecay({ velocity: velocityX, clamp: [-most.x, most.x] }));
-        if (most.y > 0) zoom.y.set(withDecay({ velocity: velocityY, clamp: [-most.y, most.y] }));
+        const limit = maxOffset(zoom.scale.get(), fit);
+        if (limit.x > 0) zoom.x.set(withDecay({ velocity: velocityX, clamp: [-limit.x, limit.x] }));
+        if (limit.y > 0) zoom.y.set(withDecay({ velocity: velocityY, clamp: [-limit.y, limit.y] }));
       }
-      const next = pageAfter(position.get(), velocityX);
-      position.set(glide(next));
+      const next = pageAfterSwipe(position.get(), velocityX);
+      position.set(animateTo(next));
       scheduleOnRN(onTurn, next);
     });
 

@@ -2,23 +2,23 @@
 
 export type Point = { x: number; y: number };
 export type Size = { width: number; height: number };
-/** A picture enlarged around its middle, which lies `x` and `y` off the middle of its page. */
+/** The scale of a picture, and the offset of its centre from the centre of the page. */
 export type Zoom = Point & { scale: number };
-/** A picture of a size in pixels, fitted into a page of a size in points. */
+/** The size of a picture in pixels, and the size in points of the page that it is fitted into. */
 export type Fit = { picture: Size; page: Size };
 
-export const WHOLE: Zoom = { scale: 1, x: 0, y: 0 };
-export const CLOSE_SCALE = 2.5;
-const LARGEST_SCALE = 4;
-const FLICK = 400; // points a second
+export const INITIAL_ZOOM: Zoom = { scale: 1, x: 0, y: 0 };
+export const DOUBLE_TAP_SCALE = 2.5;
+const MAX_SCALE = 4;
+const FLICK_SPEED = 400; // in points per second
 
-export function clamp(value: number, least: number, most: number): number {
+export function clamp(value: number, min: number, max: number): number {
   'worklet';
-  return Math.min(Math.max(value, least), most);
+  return Math.min(Math.max(value, min), max);
 }
 
-/** How far the picture can be moved each way before one of its edges comes into the page. */
-export function leeway(scale: number, { picture, page }: Fit): Point {
+/** How far the picture can be moved in each direction before a gap appears at an edge of the page. */
+export function maxOffset(scale: number, { picture, page }: Fit): Point {
   'worklet';
   const factor = scale * Math.min(page.width / picture.width, page.height / picture.height);
   return {
@@ -27,26 +27,26 @@ export function leeway(scale: number, { picture, page }: Fit): Point {
   };
 }
 
-export function bounded({ scale, x, y }: Zoom, fit: Fit): Zoom {
+export function clampOffset({ scale, x, y }: Zoom, fit: Fit): Zoom {
   'worklet';
-  const most = leeway(scale, fit);
-  return { scale, x: clamp(x, -most.x, most.x), y: clamp(y, -most.y, most.y) };
+  const limit = maxOffset(scale, fit);
+  return { scale, x: clamp(x, -limit.x, limit.x), y: clamp(y, -limit.y, limit.y) };
 }
 
-/** At another scale, with what lies under that point of the page staying there. */
-export function zoomedAt(zoom: Zoom, wanted: number, point: Point, fit: Fit): Zoom {
+/** Changes the scale, and keeps the part of the picture that is at `point` of the page in place. */
+export function zoomAround(zoom: Zoom, wanted: number, point: Point, fit: Fit): Zoom {
   'worklet';
-  const scale = clamp(wanted, 1, LARGEST_SCALE);
-  const growth = scale / zoom.scale;
+  const scale = clamp(wanted, 1, MAX_SCALE);
+  const factor = scale / zoom.scale;
   const x = point.x - fit.page.width / 2;
   const y = point.y - fit.page.height / 2;
-  return bounded({ scale, x: x - (x - zoom.x) * growth, y: y - (y - zoom.y) * growth }, fit);
+  return clampOffset({ scale, x: x - (x - zoom.x) * factor, y: y - (y - zoom.y) * factor }, fit);
 }
 
-/** The page to come to rest on. `position` counts pages: 1.3 is the second, with a strip of the third. */
-export function pageAfter(position: number, velocity: number): number {
+/** The page to show after a swipe that ends at `position`, such as 1.3: the second page, with a part of the third. */
+export function pageAfterSwipe(position: number, velocity: number): number {
   'worklet';
-  if (velocity < -FLICK) return Math.ceil(position);
-  if (velocity > FLICK) return Math.floor(position);
+  if (velocity < -FLICK_SPEED) return Math.ceil(position);
+  if (velocity > FLICK_SPEED) return Math.floor(position);
   return Math.round(position);
 }
