@@ -162,8 +162,8 @@ function Sources() {
 }
 
 function Taken({ file }: { file: MediaFile }) {
-  const { name, extension, kind, uri, still, seconds, width, height } = file;
-  const item = { sond_type: kind, sond_picture: uri, sond_thumbnail: still, sond_duration: seconds };
+  const { name, extension, kind, uri, thumbnail, seconds, width, height } = file;
+  const item = { sond_type: kind, sond_picture: uri, sond_thumbnail: thumbnail, sond_duration: seconds };
   return (
     <View testID="taken">
       <Text>{`${name}: ${fileKind(`.${extension}`) ?? extension}, ${width} × ${height}`}</Text>

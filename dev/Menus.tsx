@@ -5,7 +5,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { OpinionHeader } from '@/opinion/card/OpinionHeader';
-import { OpinionOptions, type OptionsStep } from '@/opinion/card/OpinionOptions';
+import { OpinionOptions, type OptionsOverlay } from '@/opinion/card/OpinionOptions';
 import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
 import { profileOpinionsQuery, userProfileQuery } from '@/profile/api';
@@ -13,7 +13,7 @@ import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { SondMoreOptions } from './unused/SondMoreOptions';
 
-const steps: OptionsStep[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
+const steps: OptionsOverlay[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 
 const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
 

@@ -11,7 +11,7 @@ export type MediaFile = {
   height?: number;
   seconds?: number;
   /** The address of a video's thumbnail. */
-  still?: string;
+  thumbnail?: string;
   /** The time when the picker was opened. Files are shown in this order. */
   askedAt?: number;
 };

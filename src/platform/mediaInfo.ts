@@ -28,11 +28,11 @@ export async function readMedia(uri: string): Promise<MediaFile> {
   const file = mediaFile(uri);
   if (file.kind === 'audio') return { ...file, bytes: await fileSize(uri), seconds: await soundSeconds(uri) };
 
-  const [{ size, duration, width, height }, still] = await Promise.all([readVideo(uri), getThumbnailAsync(uri)]);
+  const [{ size, duration, width, height }, thumbnail] = await Promise.all([readVideo(uri), getThumbnailAsync(uri)]);
   // These dimensions ignore the rotation: a phone held upright stores a landscape video and a rotation flag.
-  const turned = width > height !== still.width > still.height;
+  const turned = width > height !== thumbnail.width > thumbnail.height;
   const pixels = turned ? { width: height, height: width } : { width, height };
-  return { ...file, ...pixels, bytes: size, seconds: duration, still: still.uri };
+  return { ...file, ...pixels, bytes: size, seconds: duration, thumbnail: thumbnail.uri };
 }
 
 /** On iOS the compressor crashes the app if the address isn't encoded correctly. */
@@ -44,7 +44,7 @@ function strictAddress(uri: string): string {
 const inTurn = serialQueue();
 
 /** Creates a thumbnail of a local or remote video. */
-export async function videoStill(
+export async function videoThumbnail(
   uri: string,
   { atMs = 0, quality = 1, signal }: { atMs?: number; quality?: number; signal?: AbortSignal } = {},
 ): Promise<string> {

@@ -23,14 +23,14 @@ async function withVideo<Answer>(uri: string, look: (video: HTMLVideoElement) =>
   }
 }
 
-async function drawStill(video: HTMLVideoElement, atMs: number, quality: number): Promise<string> {
+async function drawThumbnail(video: HTMLVideoElement, atMs: number, quality: number): Promise<string> {
   if (atMs > 0) {
     const there = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
     video.currentTime = Math.min(atMs / 1000, video.duration);
     await there;
   }
-  const still = await drawPicture(video, { width: video.videoWidth, height: video.videoHeight, quality });
-  return URL.createObjectURL(still);
+  const thumbnail = await drawPicture(video, { width: video.videoWidth, height: video.videoHeight, quality });
+  return URL.createObjectURL(thumbnail);
 }
 
 export async function readMedia(uri: string): Promise<MediaFile> {
@@ -44,13 +44,13 @@ export async function readMedia(uri: string): Promise<MediaFile> {
       seconds,
       width: video.videoWidth,
       height: video.videoHeight,
-      still: await drawStill(video, 0, 1),
+      thumbnail: await drawThumbnail(video, 0, 1),
     };
   });
 }
 
-export function videoStill(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
-  return withVideo(uri, (video) => drawStill(video, options.atMs ?? 0, options.quality ?? 1));
+export function videoThumbnail(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
+  return withVideo(uri, (video) => drawThumbnail(video, options.atMs ?? 0, options.quality ?? 1));
 }
 
 export function soundSeconds(uri: string): Promise<number> {

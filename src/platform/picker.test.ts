@@ -9,7 +9,7 @@ jest.mock('expo-image-picker', () => ({
   launchImageLibraryAsync: jest.fn(),
 }));
 jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
-jest.mock('./mediaInfo', () => ({ videoStill: async () => 'file:///still.jpg' }));
+jest.mock('./mediaInfo', () => ({ videoThumbnail: async () => 'file:///still.jpg' }));
 
 const mockFiles = new Set<string>();
 jest.mock('./files', () => ({
@@ -41,7 +41,7 @@ test.each([
   ['android', 9600],
   ['web', 9.6],
 ] as const)('a video picked on %s tells its length in seconds', async (os, duration) => {
-  const file = { kind: 'video', name: 'film.mp4', mimeType: 'video/mp4', seconds: 9.6, still: 'file:///still.jpg' };
+  const file = { kind: 'video', name: 'film.mp4', mimeType: 'video/mp4', seconds: 9.6, thumbnail: 'file:///still.jpg' };
   expect(await pickVideo(os, duration)).toMatchObject(file);
 });
 

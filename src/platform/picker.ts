@@ -10,7 +10,7 @@ import { AppState, Platform } from 'react-native';
 
 import { copyIn, deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
-import { videoStill } from './mediaInfo';
+import { videoThumbnail } from './mediaInfo';
 import { reportSystemWindowClosed, trackSystemWindow } from './systemWindow';
 
 export type PickOptions = {
@@ -95,7 +95,7 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
 
   const seconds = secondsOf(asset);
   if (seconds > maxSeconds + 1) throw new Error(`The video is longer than ${maxSeconds} seconds.`);
-  return { ...file, seconds, still: await videoStill(uri).catch(() => undefined) }; // the thumbnail is optional
+  return { ...file, seconds, thumbnail: await videoThumbnail(uri).catch(() => undefined) }; // the thumbnail is optional
 }
 
 /** Phones report milliseconds, browsers seconds. */

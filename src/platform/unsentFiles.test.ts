@@ -23,12 +23,12 @@ function picked(name: string) {
 }
 
 test('a kept file outlives the one that was picked, as long as a stored value names it', async () => {
-  const [video, still, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(picked);
+  const [video, thumbnail, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(picked);
   const first = loadUnsentFiles();
-  const kept = await first.keep({ ...mediaFile(video!.uri), still: still!.uri });
+  const kept = await first.keep({ ...mediaFile(video!.uri), thumbnail: thumbnail!.uri });
   const aside = await first.keep(mediaFile(forgotten!.uri));
   const lost = await first.keep(mediaFile(forgotten!.uri));
-  for (const file of [video, still, forgotten]) file!.delete();
+  for (const file of [video, thumbnail, forgotten]) file!.delete();
   await first.sweepUnsentFiles(); // nothing is stored yet
   keyValueStore.set('being-sent', JSON.stringify([kept]));
   asideStore.set('7 being-sent', JSON.stringify([aside]));
@@ -40,12 +40,12 @@ test('a kept file outlives the one that was picked, as long as a stored value na
   const found = await second.find(moved);
   expect(found).toEqual(kept);
   expect(found!.name).toBe('a film.mp4');
-  expect([found!.uri, found!.still!].map((uri) => new File(uri).textSync())).toEqual(['a film.mp4', 'still.jpg']);
+  expect([found!.uri, found!.thumbnail!].map((uri) => new File(uri).textSync())).toEqual(['a film.mp4', 'still.jpg']);
   expect(await second.find(aside)).toEqual(aside);
   expect(await second.find(lost)).toBeNull();
 
   await second.drop(found!);
-  expect([new File(kept.uri).exists, new File(kept.still!).exists]).toEqual([false, false]);
+  expect([new File(kept.uri).exists, new File(kept.thumbnail!).exists]).toEqual([false, false]);
 });
 
 test('what lies on a server stays there, and what finds no room leaves as it was picked', async () => {

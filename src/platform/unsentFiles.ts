@@ -35,18 +35,18 @@ async function look(uri: string): Promise<string | null> {
  */
 export async function keep(file: MediaFile): Promise<MediaFile> {
   const uri = await put(file.uri, file.extension);
-  return file.still ? { ...file, uri, still: await put(file.still, 'jpg') } : { ...file, uri };
+  return file.thumbnail ? { ...file, uri, thumbnail: await put(file.thumbnail, 'jpg') } : { ...file, uri };
 }
 
 /** Finds a kept file after a restart, when its address may have changed. Null if it no longer exists. */
 export async function find(file: MediaFile): Promise<MediaFile | null> {
   const uri = await look(file.uri);
   if (!uri) return null;
-  return file.still ? { ...file, uri, still: (await look(file.still)) ?? undefined } : { ...file, uri };
+  return file.thumbnail ? { ...file, uri, thumbnail: (await look(file.thumbnail)) ?? undefined } : { ...file, uri };
 }
 
-export async function drop({ uri, still = '' }: MediaFile): Promise<void> {
-  const names = [uri, still].map(nameIn).filter((name) => name !== undefined);
+export async function drop({ uri, thumbnail = '' }: MediaFile): Promise<void> {
+  const names = [uri, thumbnail].map(nameIn).filter((name) => name !== undefined);
   await Promise.allSettled(names.map(unsentFolder.remove));
 }
 

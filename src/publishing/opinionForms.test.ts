@@ -12,7 +12,7 @@ const video: MediaFile = {
   height: 9,
   bytes: 99,
   seconds: 2.5,
-  still: 'file:///b.jpg',
+  thumbnail: 'file:///b.jpg',
 };
 const stored = mediaFile('https://vokari.example/c.jpg');
 

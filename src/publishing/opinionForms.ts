@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { filePart, type FormPart, stillPart } from '@/core/api/form';
+import { filePart, type FormPart, thumbnailPart } from '@/core/api/form';
 import { isRemote } from '@/platform/isRemote';
 import type { MediaFile } from '@/platform/mediaFile';
 import type { OpinionPayload, SharePayload } from './payloads';
@@ -19,7 +19,7 @@ function mediaFields(file: MediaFile | null, field: string, named: (fact: string
   return [
     [named('type'), file.kind],
     [field, filePart(file)],
-    ...when(isVideo, [named('thumbnail'), stillPart(file, named('thumbnail'))]),
+    ...when(isVideo, [named('thumbnail'), thumbnailPart(file, named('thumbnail'))]),
     [named('width'), file.width],
     [named('height'), file.height],
     ...when(
@@ -99,7 +99,7 @@ export const attachmentFields = (file: MediaFile, index: number): FormPart[] => 
   [`attachment_height_${index}`, file.height || null],
   ...when(
     file.kind === 'video',
-    [`attachment_thumbnail_${index}`, file.still],
+    [`attachment_thumbnail_${index}`, file.thumbnail],
     [`attachment_duration_${index}`, file.seconds],
   ),
 ];

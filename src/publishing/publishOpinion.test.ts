@@ -34,7 +34,7 @@ const file = (path: string, facts: Partial<MediaFile> = {}) => ({
   ...facts,
 });
 const picture = (width: number) => file('photos/fig.jpg', { width, height: 10 });
-const video = file('videos/bridge-by-night.mp4', { width: 16, height: 9, seconds: 2.5, still: picture(1).uri });
+const video = file('videos/bridge-by-night.mp4', { width: 16, height: 9, seconds: 2.5, thumbnail: picture(1).uri });
 const sound = file('audio/late-train.m4a');
 
 const plain: OpinionPayload = {

@@ -25,7 +25,10 @@ jest.mock('@/core/text/LinkPreview', () => ({ LinkPreview: () => null }));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
 jest.mock('@/platform/files', () => ({ fileCache: { find: async () => null, keep: jest.fn() }, openFile: jest.fn() }));
-jest.mock('@/platform/mediaInfo', () => ({ soundSeconds: async () => 7.5, videoStill: async () => 'file:///still' }));
+jest.mock('@/platform/mediaInfo', () => ({
+  soundSeconds: async () => 7.5,
+  videoThumbnail: async () => 'file:///still',
+}));
 jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
 
 const partner = { _id: 2 };

@@ -11,7 +11,7 @@ import { BlackPage } from '@/core/ui/BlackPage';
 import { Picture } from '@/core/ui/Picture';
 import { lengthLabel } from './content';
 
-/** A full-screen video of a conversation. It shows a still picture until the user presses play, and then loops. */
+/** A full-screen video of a conversation. It shows a thumbnail until the user presses play, and then loops. */
 export function MessageVideo() {
   const { video_uri, video_height, video_thumbnail, video_duration } =
     useRoute<RouteProp<RouteParams, 'MessageVideo'>>().params;
@@ -28,7 +28,7 @@ export function MessageVideo() {
         ) : (
           <>
             {!!video_thumbnail && (
-              <Picture uri={video_thumbnail} label="" ratio={null} contentFit="contain" style={styles.still} />
+              <Picture uri={video_thumbnail} label="" ratio={null} contentFit="contain" style={styles.thumbnail} />
             )}
             <PlayButton size={35} duration={lengthLabel(video_duration)} onPress={() => setStarted(video_uri)} />
           </>
@@ -40,6 +40,6 @@ export function MessageVideo() {
 
 const styles = StyleSheet.create({
   stage: { flex: 1, justifyContent: 'center' },
-  still: { position: 'absolute', height: '100%', backgroundColor: 'transparent' },
+  thumbnail: { position: 'absolute', height: '100%', backgroundColor: 'transparent' },
   player: { maxHeight: '100%' },
 });

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { findInTray } from '@/core/people/personStories';
 import type { ChatMessage } from '@/core/records/chat';
@@ -35,7 +35,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Bubbl
   const inLanguage = useInLanguage();
   const { push } = useAppNavigation();
   const { story_id, user_id, attach_type, attach_url, caption_text } = story;
-  const { still, isMaking } = useVideoStill(
+  const { thumbnail, isMaking } = useVideoThumbnail(
     attach_type === 'video' ? attach_url : null,
     attach_type === 'image' ? attach_url : null,
   );
@@ -51,7 +51,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Bubbl
       <Quote
         label={inLanguage('Statut', 'Story')}
         lines={[messageWords(caption_text) || attach_type]}
-        picture={still}
+        picture={thumbnail}
         awaitsPicture={isMaking}
         tone={tone}
       />

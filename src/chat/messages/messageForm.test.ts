@@ -28,7 +28,7 @@ test.each<[MediaFile, boolean, string[]]>([
     ['1=content://media/a.png image/png a.png', 'type_1=image', 'mime_type_1=image/png', 'width_1=4', 'height_1=3'],
   ],
   [
-    { ...mediaFile('file:/a.mp4'), still: 'file:///a.jpg', seconds: 7 },
+    { ...mediaFile('file:/a.mp4'), thumbnail: 'file:///a.jpg', seconds: 7 },
     true,
     [
       '1=file:///a.mp4 video/mp4 attachment_1',

@@ -22,8 +22,8 @@ function fileFields(file: File, index: number, isResend: boolean): FormPart[] {
     case 'image':
       return [content, type, mime, field('width', file.attach_width), field('height', file.attach_height)];
     case 'video': {
-      const still = file.attach_thumbnail ? part(file.attach_thumbnail, 'image/jpg', 'attachment_thumbnail') : null;
-      return [content, type, mime, field('thumbnail', still), field('duration', file.attach_duration)];
+      const thumbnail = file.attach_thumbnail ? part(file.attach_thumbnail, 'image/jpg', 'attachment_thumbnail') : null;
+      return [content, type, mime, field('thumbnail', thumbnail), field('duration', file.attach_duration)];
     }
   }
 }

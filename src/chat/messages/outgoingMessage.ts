@@ -52,7 +52,7 @@ export function createOutgoing(thread: Thread, { text, files, replyTo }: Message
       attach_size: file.bytes ?? null,
       attach_width: file.width ?? null,
       attach_height: file.height ?? null,
-      attach_thumbnail: file.still ?? null,
+      attach_thumbnail: file.thumbnail ?? null,
       attach_duration: file.seconds ?? null,
       attach_created_at: createdAt,
       attach_updated_at: createdAt,
@@ -68,14 +68,14 @@ export async function moveFiles(
 ) {
   if (outgoing.attachments.length === 0) return true;
   const found = await Promise.all(
-    outgoing.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: still }) =>
-      locate({ ...mediaFile(attach_url, { name }), still: still ?? undefined }),
+    outgoing.attachments.map(({ attach_url, attach_file_name: name, attach_thumbnail: thumbnail }) =>
+      locate({ ...mediaFile(attach_url, { name }), thumbnail: thumbnail ?? undefined }),
     ),
   );
   const attachments = outgoing.attachments.map((file, index) => ({
     ...file,
     attach_url: found[index]?.uri ?? file.attach_url,
-    attach_thumbnail: found[index]?.still ?? null,
+    attach_thumbnail: found[index]?.thumbnail ?? null,
   }));
   thread.changeOutgoing(outgoing._id, { attachments });
   return !found.includes(null);

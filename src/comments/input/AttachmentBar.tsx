@@ -60,7 +60,7 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
             >
               {media ? (
                 <Picture
-                  uri={media.kind === 'video' ? media.still : media.uri}
+                  uri={media.kind === 'video' ? media.thumbnail : media.uri}
                   label=""
                   ratio={1}
                   style={styles.picture}

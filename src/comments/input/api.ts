@@ -1,5 +1,5 @@
 import { DEFAULT_TIMEOUT_MS } from '@/core/api/ApiFailure';
-import { filePart, formOf, type FormPart, stillPart } from '@/core/api/form';
+import { filePart, formOf, type FormPart, thumbnailPart } from '@/core/api/form';
 import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
@@ -34,7 +34,7 @@ export async function storeComment(
     ['attachment', file && filePart(file, 'attachment')],
     ['attachement_type', file?.kind],
     ['attachement_duration', file && durationOf(file)],
-    ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
+    ['attachement_thumbnail', file && thumbnailPart(file, 'thumbnail')],
   ]);
   return upload<{ opinion?: OpinionRecord }>('api/comments/v2/store', form, {
     ...options,
@@ -53,7 +53,7 @@ export async function editComment(
     ...commonFields(target, edited.com_user, text),
     ['attachment', file && filePart(file)],
     ['attachement_type', file?.kind],
-    ['attachement_thumbnail', file && stillPart(file, 'thumbnail')],
+    ['attachement_thumbnail', file && thumbnailPart(file, 'thumbnail')],
     ['attachement_duration', file?.kind === 'video' ? durationOf(file) : null],
   ]);
   const path = `api/comments/${segment(edited.com_id)}?_method=PUT`;

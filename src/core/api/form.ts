@@ -13,8 +13,8 @@ export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: s
 }
 
 /** The preview image of a video, if it has one. */
-export const stillPart = ({ still }: MediaFile, name: string): FilePart | undefined =>
-  still ? filePart({ kind: 'image', uri: still }, name) : undefined;
+export const thumbnailPart = ({ thumbnail }: MediaFile, name: string): FilePart | undefined =>
+  thumbnail ? filePart({ kind: 'image', uri: thumbnail }, name) : undefined;
 
 /** Builds the form for `upload`. It keeps the order of the fields. */
 export async function formOf(fields: FormPart[]): Promise<FormData> {

@@ -10,12 +10,12 @@ import { SondCategroy } from '@/core/ui/SondCategroy';
 import { Text } from '@/core/ui/Text';
 import { PlainView } from '@/platform/plain';
 import { BookmarkToggle, SondSettings, SondTime } from './headerControls';
-import { OpinionOptions, type OptionsStep } from './OpinionOptions';
+import { OpinionOptions, type OptionsOverlay } from './OpinionOptions';
 import type { HeaderSetting } from './cardSetting';
 
 /** The author, place and audience of an opinion, and the button of its options menu. */
 export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {
-  const [step, setStep] = useState<OptionsStep>();
+  const [step, setStep] = useState<OptionsOverlay>();
   const { sourceFrom, isDetail, is_share_opinion } = setting;
   const place = opinion.sond_place_name;
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';

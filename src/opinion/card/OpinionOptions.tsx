@@ -18,13 +18,13 @@ import type { HeaderSetting } from './cardSetting';
 import { useLeaveDetail } from './useLeaveDetail';
 
 /** The open overlay of the options: the menu, a dialog, or a wait dialog. Only one is open at a time. */
-export type OptionsStep = 'menu' | 'waiting' | Exclude<MenuTask, 'unpin' | 'hide' | 'showAgain'>;
+export type OptionsOverlay = 'menu' | 'waiting' | Exclude<MenuTask, 'unpin' | 'hide' | 'showAgain'>;
 
 type Props = {
   opinion: OpinionRecord;
   setting: HeaderSetting;
-  step: OptionsStep;
-  setStep: Dispatch<SetStateAction<OptionsStep | undefined>>;
+  step: OptionsOverlay;
+  setStep: Dispatch<SetStateAction<OptionsOverlay | undefined>>;
 };
 
 /** The options menu of an opinion, and the dialogs that its entries open. */
@@ -34,7 +34,7 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
   const leaveDetail = useLeaveDetail();
 
   // Closes only its own overlay: when a request ends, another one may be open.
-  const closeStep = (closed: OptionsStep) => setStep((current) => (current === closed ? undefined : current));
+  const closeStep = (closed: OptionsOverlay) => setStep((current) => (current === closed ? undefined : current));
   const close = () => closeStep(step);
   const showError = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
   const leave = () => {

@@ -7,7 +7,7 @@ import { icons } from '@/core/ui/icons';
 import { Picture } from '@/core/ui/Picture';
 import type { MediaFile } from '@/platform/mediaFile';
 
-/** A picture, a video's still with a play icon, or a sound icon. */
+/** A picture, a video's thumbnail with a play icon, or a sound icon. */
 export function Thumbnail({ file, size }: { file: MediaFile | undefined; size: number }) {
   const { fill, accent } = useTheme();
   if (file?.kind === 'audio') {
@@ -19,7 +19,7 @@ export function Thumbnail({ file, size }: { file: MediaFile | undefined; size: n
   }
   return (
     <View style={{ width: size }}>
-      <Picture uri={file?.kind === 'image' ? file.uri : file?.still} label="" ratio={1} style={styles.picture} />
+      <Picture uri={file?.kind === 'image' ? file.uri : file?.thumbnail} label="" ratio={1} style={styles.picture} />
       {file?.kind === 'video' && (
         <View style={styles.sign}>
           <Icon set="Ionicons" name="play" size={12} color={color.white} />

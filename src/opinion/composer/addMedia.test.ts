@@ -15,10 +15,10 @@ beforeEach(() => jest.resetAllMocks());
 const file = (name: string) => mediaFile(`file:///${name}`);
 
 test.each([
-  ['clip.mp4', { width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' }],
+  ['clip.mp4', { width: 720, height: 1280, seconds: 4, thumbnail: 'file:///still.jpg' }],
   ['unreadable.jpg', {}],
 ])('a shared file is added with its size if that can be read: %s', async (name, details) => {
-  const video = { width: 720, height: 1280, seconds: 4, still: 'file:///still.jpg' };
+  const video = { width: 720, height: 1280, seconds: 4, thumbnail: 'file:///still.jpg' };
   jest.mocked(readMedia).mockResolvedValue({ ...file(name), ...video });
   jest.mocked(pictureSize).mockRejectedValue(new Error('unreadable'));
   const store = createDraftStore(emptyDraft);

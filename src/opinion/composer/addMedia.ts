@@ -26,9 +26,9 @@ export function checkFreeSlot(store: DraftStore): boolean {
 async function withSize(file: MediaFile): Promise<MediaFile> {
   const hasSize = file.width && file.height;
   if (file.kind === 'image') return hasSize ? file : { ...file, ...(await pictureSize(file.uri)) };
-  if (hasSize && file.seconds && file.bytes && file.still) return file;
-  const { width, height, seconds, bytes, still } = await readMedia(file.uri);
-  return { ...file, width, height, seconds, bytes, still };
+  if (hasSize && file.seconds && file.bytes && file.thumbnail) return file;
+  const { width, height, seconds, bytes, thumbnail } = await readMedia(file.uri);
+  return { ...file, width, height, seconds, bytes, thumbnail };
 }
 
 async function compressPicture(picture: MediaFile): Promise<MediaFile> {
@@ -37,7 +37,7 @@ async function compressPicture(picture: MediaFile): Promise<MediaFile> {
 }
 
 /**
- * Adds the file at once, and its size, length and still when they are known. If they can't be read, they stay empty.
+ * Adds the file at once. Its size, length and thumbnail are added when they are known, or stay empty if reading fails.
  */
 async function add(store: DraftStore, file: MediaFile, complete: typeof withSize, slot?: MediaSlot) {
   store.dispatch({ type: 'addMedia', file, slot });

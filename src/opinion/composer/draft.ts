@@ -62,7 +62,7 @@ export type DraftAction =
   | { type: 'audience'; option: AudienceOption; agora?: ChosenAgora }
   /** Without a slot, the file goes into the first empty one. */
   | { type: 'addMedia'; file: MediaFile; slot?: MediaSlot }
-  /** Adds size, length and still to a file, if it is still in the draft. */
+  /** Adds the size, length and thumbnail to a file, unless the user has removed the file meanwhile. */
   | { type: 'completeMedia'; file: MediaFile; completed: MediaFile }
   | { type: 'removeMedia'; slot: MediaSlot }
   | { type: 'recordingBegun' }

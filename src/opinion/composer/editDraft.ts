@@ -5,10 +5,10 @@ import { type Edit, type Editable, editableOf } from '@/publishing/editForm';
 import { pendingEdits } from '@/publishing/pendingEdits';
 import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
 
-const storedFile = (uri: string, kind: MediaFile['kind'], still?: string | null): MediaFile => ({
+const storedFile = (uri: string, kind: MediaFile['kind'], thumbnail?: string | null): MediaFile => ({
   ...mediaFile(uri),
   kind,
-  still: still ?? undefined,
+  thumbnail: thumbnail ?? undefined,
 });
 
 const attachedFile = ({ attach_url, attach_type, attach_thumbnail }: Attachment) =>

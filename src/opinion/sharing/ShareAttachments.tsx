@@ -100,7 +100,7 @@ function Thumbnail({ file, place, onRemove }: { file: MediaFile; place: string; 
   const name = `${isVideo ? inLanguage('Vidéo', 'Video') : inLanguage('Photo', 'Picture')} ${place}`;
   return (
     <View style={styles.thumbnail}>
-      <Picture uri={isVideo ? file.still : file.uri} label={name} ratio={1} style={styles.picture} />
+      <Picture uri={isVideo ? file.thumbnail : file.uri} label={name} ratio={1} style={styles.picture} />
       <Touch aria-label={`${inLanguage('Retirer', 'Remove')} ${name}`} onPress={onRemove} style={styles.remove}>
         <View style={styles.badge}>
           <Text type="note" color={color.white}>

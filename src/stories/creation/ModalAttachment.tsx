@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import type { StoreApi } from 'zustand/vanilla';
 import { FullScreen } from '@/core/media/FullScreen';
-import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, type } from '@/core/theme/size';
@@ -97,15 +97,15 @@ function RenderImage({ uri }: { uri: string }) {
   );
 }
 
-/** Shows the still until the user plays the video. */
+/** Shows the thumbnail until the user plays the video. */
 function Video({ video }: { video: MediaFile }) {
   const inLanguage = useInLanguage();
   const [isStarted, setStarted] = useState(false);
-  const { still } = useVideoStill(video.uri, video.still);
+  const { thumbnail } = useVideoThumbnail(video.uri, video.thumbnail);
   if (isStarted) return <VideoPlayer uri={video.uri} isFixed style={styles.preview} />;
   return (
     <View style={styles.preview}>
-      {still && <Picture uri={still} label="" ratio={null} contentFit="contain" style={styles.media} />}
+      {thumbnail && <Picture uri={thumbnail} label="" ratio={null} contentFit="contain" style={styles.media} />}
       <View style={styles.over}>
         <IconButton
           set="Ionicons"

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useClock } from '@/core/format/clock';
 import { fromNow } from '@/core/format/dates';
-import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -95,8 +95,8 @@ function Preview({ story }: { story: Story }) {
 }
 
 function VideoPreview({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many start black
-  return <Picture uri={still} label="" ratio={1} style={styles.circle} />;
+  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many start black
+  return <Picture uri={thumbnail} label="" ratio={1} style={styles.circle} />;
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useVideoStill } from '@/core/media/tiles/useVideoStill';
+import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, type, wp } from '@/core/theme/size';
@@ -79,10 +79,10 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
 }
 
 function VideoStill({ story }: { story: Story }) {
-  const { still } = useVideoStill(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many start black
+  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many start black
   return (
     <View style={styles.page}>
-      <Picture uri={still} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
+      <Picture uri={thumbnail} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
     </View>
   );
 }

@@ -15,7 +15,7 @@ type Props = { composer: ComposerStore };
 
 const TILE = 50;
 
-const pictureOf = ({ kind, uri, still }: Picked) => (kind === 'video' ? still : uri);
+const pictureOf = ({ kind, uri, thumbnail }: Picked) => (kind === 'video' ? thumbnail : uri);
 
 /** The files attached to the draft. */
 export function AttachmentStrip({ composer }: Props) {

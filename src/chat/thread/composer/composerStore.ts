@@ -119,9 +119,9 @@ export function createComposer(thread: Thread) {
 
   async function readShared(file: MediaFile): Promise<Picked> {
     const bytes = file.bytes ?? (await fileSize(file.uri));
-    const { still, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
+    const { thumbnail, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
     const mimeType = `${file.kind}/${file.extension.toLowerCase()}`;
-    return { ...file, mimeType, bytes, still, seconds, width: SHARED_SIDE, height: SHARED_SIDE };
+    return { ...file, mimeType, bytes, thumbnail, seconds, width: SHARED_SIDE, height: SHARED_SIDE };
   }
 
   async function getSharedContent(shared: SharedIn) {

@@ -8,7 +8,7 @@ import { Spinner } from '../../ui/Spinner';
 import { durationLabel } from './durationLabel';
 import { PlayButton } from './PlayButton';
 import type { MediaItem, Tile } from './tile';
-import { useVideoStill } from './useVideoStill';
+import { useVideoThumbnail } from './useVideoThumbnail';
 
 const GAP = 3;
 
@@ -18,7 +18,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
   const { navigate } = useAppNavigation();
   const { sond_picture, sond_thumbnail, sond_width, sond_height, sond_extension, sond_duration, sond_size } =
     attachment;
-  const { still, isMaking } = useVideoStill(sond_picture, sond_thumbnail);
+  const { thumbnail, isMaking } = useVideoThumbnail(sond_picture, sond_thumbnail);
 
   const gotoViewOpinionVideo = () => {
     if (!sond_picture) return;
@@ -35,8 +35,8 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
   return (
     <View style={[styles.tile, { width, height }]}>
-      <View style={[styles.background, !still && styles.withoutStill, style]}>
-        {still && <Picture uri={still} label="" ratio={null} style={styles.still} />}
+      <View style={[styles.background, !thumbnail && styles.withoutStill, style]}>
+        {thumbnail && <Picture uri={thumbnail} label="" ratio={null} style={styles.thumbnail} />}
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
       {isMaking && (
@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center' },
   background: { position: 'absolute', inset: GAP / 2, overflow: 'hidden' },
   withoutStill: { backgroundColor: color.black },
-  still: { height: '100%' },
+  thumbnail: { height: '100%' },
   // Absolute, so that the play button doesn't move when the spinner disappears.
   spinner: { position: 'absolute', bottom: space.s },
 });

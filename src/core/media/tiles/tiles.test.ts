@@ -1,10 +1,10 @@
 import { renderHook } from '@testing-library/react-native';
 import { advanceTime } from '../../../../tests/time';
 import { durationLabel } from './durationLabel';
-import { useVideoStill } from './useVideoStill';
+import { useVideoThumbnail } from './useVideoThumbnail';
 
 const mockStill = jest.fn<Promise<string>, [string]>();
-jest.mock('@/platform/mediaInfo', () => ({ videoStill: (uri: string) => mockStill(uri) }));
+jest.mock('@/platform/mediaInfo', () => ({ videoThumbnail: (uri: string) => mockStill(uri) }));
 jest.mock('@/platform/files', () => ({
   fileCache: { find: async (address: string) => (address.includes('copied') ? 'file:///copy.mp4' : null) },
 }));
@@ -29,28 +29,28 @@ describe('the thumbnail of a video', () => {
   afterEach(() => jest.useRealTimers());
 
   test('is the one of the server if there is one', async () => {
-    const { result } = await renderHook(() => useVideoStill('https://x/a.mp4', 'https://x/a.jpg'));
-    expect(result.current).toEqual({ still: 'https://x/a.jpg', isMaking: false });
+    const { result } = await renderHook(() => useVideoThumbnail('https://x/a.mp4', 'https://x/a.jpg'));
+    expect(result.current).toEqual({ thumbnail: 'https://x/a.jpg', isMaking: false });
     expect(sources()).toEqual([]);
   });
 
   test('is created from the local copy, then from the remote address, with retries', async () => {
     mockStill.mockRejectedValue(new Error('Broken'));
-    const { result } = await renderHook(() => useVideoStill('https://x/copied.mp4', null));
+    const { result } = await renderHook(() => useVideoThumbnail('https://x/copied.mp4', null));
     await advanceTime(1000);
     expect(result.current.isMaking).toBe(true);
     await advanceTime(60_000);
     expect(sources()).toEqual(['file:///copy.mp4', ...Array(4).fill('https://x/copied.mp4')]);
-    expect(result.current).toEqual({ still: null, isMaking: false });
+    expect(result.current).toEqual({ thumbnail: null, isMaking: false });
   });
 
   test('is never the one of the previous video, even if that arrives later', async () => {
     mockStill.mockImplementation((uri) => new Promise((made) => setTimeout(made, uri === 'slow' ? 500 : 10, uri)));
-    const { result, rerender } = await renderHook((video: string) => useVideoStill(video, null), {
+    const { result, rerender } = await renderHook((video: string) => useVideoThumbnail(video, null), {
       initialProps: 'slow',
     });
     await rerender('quick');
     await advanceTime(1000);
-    expect(result.current.still).toBe('quick');
+    expect(result.current.thumbnail).toBe('quick');
   });
 });

@@ -27,7 +27,7 @@ export function ClipMedia({ opinion, width, height, children }: Props) {
   // The loaded picture has the correct ratio. The record may contain the size of a video before its rotation.
   const ratio = measured ?? ratioOf(sond_width, sond_height) ?? (isVideo ? 16 / 9 : 4 / 3);
   const isCropped = width / ratio > height;
-  const still = isVideo ? sond_thumbnail : sond_picture;
+  const thumbnail = isVideo ? sond_thumbnail : sond_picture;
 
   /** Ignores rounding differences of the downscaled picture: each new frame size would load the picture again. */
   function measure(width: number, height: number) {
@@ -37,14 +37,14 @@ export function ClipMedia({ opinion, width, height, children }: Props) {
 
   return (
     <View style={styles.frame}>
-      {!!still && (
+      {!!thumbnail && (
         <Picture
-          uri={still}
+          uri={thumbnail}
           label={isVideo ? '' : inLanguage('Photo', 'Picture')}
           ratio={null}
           priority="high"
           onLoad={({ source }) => measure(source.width, source.height)}
-          style={[styles.still, { height: isCropped ? height : width / ratio }]}
+          style={[styles.thumbnail, { height: isCropped ? height : width / ratio }]}
         />
       )}
       {isVideo && isStarted && (
@@ -66,6 +66,6 @@ export function ClipMedia({ opinion, width, height, children }: Props) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  still: { position: 'absolute' },
+  thumbnail: { position: 'absolute' },
   video: { position: 'absolute', inset: 0, backgroundColor: '#00000066' },
 });
