@@ -102,5 +102,5 @@ if (Platform.OS === 'ios' && keyValueStore.keys().length === 0) {
   if (!keyValueStore.isWritten(FIRST_START)) keyValueStore.delete(FIRST_START); // the store can't be read now
 }
 
-/** A separate store, which `keyValueStore.clear` doesn't empty. */
-export const asideStore = open('aside');
+/** A second store for data that must survive a sign-out: `keyValueStore.clear` doesn't empty it. */
+export const deviceStore = open('aside');

@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { Paths } from 'expo-file-system';
-import { asideStore, keyValueStore } from './keyValueStore';
+import { deviceStore, keyValueStore } from './keyValueStore';
 import { sweepLeftovers } from './leftovers';
 
 jest.mock('./device', () => ({ device: { os: 'android' } }));
@@ -37,7 +37,7 @@ const left = () =>
 /** A run of the app that opens a copy, as another run finds it noted. */
 function use(folder: string) {
   jest.isolateModules(() => {
-    jest.doMock('./keyValueStore', () => ({ asideStore }));
+    jest.doMock('./keyValueStore', () => ({ deviceStore }));
     jest.requireActual<typeof import('./usedCopies')>('./usedCopies').usedCopies.add(folder);
   });
 }
@@ -56,7 +56,7 @@ test('what was picked or loaded goes after a week, but nothing that a stored val
   );
   leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg', 'ExponentAsset-1.ttf');
   keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
-  asideStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
+  deviceStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
   await start(0);
   await start(6);
   expect(left()).toHaveLength(10);

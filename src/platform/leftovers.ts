@@ -2,7 +2,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 
 import { device } from './device';
 import { COPIES } from './files';
-import { asideStore } from './keyValueStore';
+import { deviceStore } from './keyValueStore';
 import { whenIdle } from './locationMetadata';
 import { findStored } from './unsentFiles';
 import { usedCopies } from './usedCopies';
@@ -41,9 +41,9 @@ function remove(uri: string) {
  * were used since. It compares names, not dates: on iOS a copy has the date of its original.
  */
 export async function sweepLeftovers(): Promise<void> {
-  const { at, places } = JSON.parse(asideStore.text(KEY) ?? '{"at":0,"places":[]}') as Seen;
+  const { at, places } = JSON.parse(deviceStore.text(KEY) ?? '{"at":0,"places":[]}') as Seen;
   if (Math.abs(Date.now() - at) < WEEK_MS) return;
-  asideStore.delete(KEY); // `findStored` would find all names in it
+  deviceStore.delete(KEY); // `findStored` would find all names in it
   const old = new Set(places);
   const isStored = findStored();
   const left: string[] = [];
@@ -67,5 +67,5 @@ export async function sweepLeftovers(): Promise<void> {
     }
   }
   usedCopies.clear();
-  asideStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));
+  deviceStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));
 }

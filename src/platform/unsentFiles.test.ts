@@ -1,5 +1,5 @@
 import { File, Paths } from 'expo-file-system';
-import { asideStore, keyValueStore } from './keyValueStore';
+import { deviceStore, keyValueStore } from './keyValueStore';
 import { mediaFile } from './mediaFile';
 
 type UnsentFiles = typeof import('./unsentFiles');
@@ -8,7 +8,7 @@ type UnsentFiles = typeof import('./unsentFiles');
 function loadUnsentFiles(): UnsentFiles {
   let files: UnsentFiles;
   jest.isolateModules(() => {
-    jest.doMock('./keyValueStore', () => ({ keyValueStore, asideStore }));
+    jest.doMock('./keyValueStore', () => ({ keyValueStore, deviceStore }));
     jest.doMock('expo-file-system', () => ({ File, Paths, Directory: Paths.document.constructor }));
     files = jest.requireActual('./unsentFiles');
   });
@@ -31,7 +31,7 @@ test('a kept file outlives the one that was picked, as long as a stored value na
   for (const file of [video, thumbnail, forgotten]) file!.delete();
   await first.sweepUnsentFiles(); // nothing is stored yet
   keyValueStore.set('being-sent', JSON.stringify([kept]));
-  asideStore.set('7 being-sent', JSON.stringify([aside]));
+  deviceStore.set('7 being-sent', JSON.stringify([aside]));
 
   const second = loadUnsentFiles();
   await second.sweepUnsentFiles();

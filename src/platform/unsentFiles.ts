@@ -1,6 +1,6 @@
 import { fileSize } from './files';
 import { isRemote } from './isRemote';
-import { asideStore, keyValueStore } from './keyValueStore';
+import { deviceStore, keyValueStore } from './keyValueStore';
 import type { MediaFile } from './mediaFile';
 import { unsentFolder } from './unsentFolder';
 
@@ -52,7 +52,7 @@ export async function drop({ uri, thumbnail = '' }: MediaFile): Promise<void> {
 
 /** Returns a function that checks whether any stored value contains a file name, encoded or not. */
 export function findStored(): (name: string) => boolean {
-  const texts = [keyValueStore, asideStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));
+  const texts = [keyValueStore, deviceStore].flatMap((store) => store.keys().map((key) => store.text(key) ?? ''));
   return (name) => {
     const forms = new Set([name, encodeURIComponent(name), encodeURI(name).replace(/[?#]/g, encodeURIComponent)]);
     return texts.some((text) => [...forms].some((form) => text.includes(form)));

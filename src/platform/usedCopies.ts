@@ -1,4 +1,4 @@
-import { asideStore } from './keyValueStore';
+import { deviceStore } from './keyValueStore';
 
 // Phones don't reliably record when a file was last read. So the app itself remembers which copies of remote files it has
 // used since the last cleanup of the cache (`leftovers.ts`), across restarts.
@@ -6,7 +6,7 @@ import { asideStore } from './keyValueStore';
 const KEY = 'used-copies';
 
 let folders: Set<string> | undefined;
-const all = () => (folders ??= new Set(JSON.parse(asideStore.text(KEY) ?? '[]') as string[]));
+const all = () => (folders ??= new Set(JSON.parse(deviceStore.text(KEY) ?? '[]') as string[]));
 
 export const usedCopies = {
   has: (folder: string) => all().has(folder),
@@ -14,10 +14,10 @@ export const usedCopies = {
   add(folder: string): void {
     if (all().has(folder)) return;
     all().add(folder);
-    asideStore.set(KEY, JSON.stringify([...all()]));
+    deviceStore.set(KEY, JSON.stringify([...all()]));
   },
   clear(): void {
     all().clear();
-    asideStore.delete(KEY);
+    deviceStore.delete(KEY);
   },
 };

@@ -5,7 +5,7 @@ import { retry } from '@/core/api/retry';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
-import { mayBeOutdated } from '@/core/storage/stored';
+import { mayStoredWorkBeOutdated } from '@/core/storage/stored';
 import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
@@ -50,7 +50,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
   async function loadCurrent({ baseline }: Unsent, signal?: AbortSignal) {
     current = {
       opinion: await fetchOpinionDetail(sond_id, signal),
-      mayIncludeEdit: baseline !== undefined || mayBeOutdated(),
+      mayIncludeEdit: baseline !== undefined || mayStoredWorkBeOutdated(),
     };
   }
 

@@ -7,7 +7,7 @@ import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { isRecord, mayBeOutdated } from '@/core/storage/stored';
+import { isRecord, mayStoredWorkBeOutdated } from '@/core/storage/stored';
 
 /**
  * A message that the server has not confirmed yet. `at` is the time of the last attempt. In the state `cancelling` the
@@ -53,7 +53,7 @@ function restoreOutgoing(
     at: toTimestamp(outgoing.createdAt),
   } as const;
   const delivery = outgoing.delivery ?? unknown;
-  const isOutdated = !outgoing.delivery || (outgoing.status === 'pending' && mayBeOutdated());
+  const isOutdated = !outgoing.delivery || (outgoing.status === 'pending' && mayStoredWorkBeOutdated());
   return { ...outgoing, delivery: isOutdated ? { ...delivery, ...assumeSent(delivery) } : delivery };
 }
 

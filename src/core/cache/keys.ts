@@ -1,7 +1,7 @@
 // The keys of all React Query entries. Ids must be numbers: 42 and "42" are different entries. Invalidating a key also
 // invalidates all keys that begin with it.
 
-/** The names of the feeds. "Profil" is only the name of a source: its cache key is `profileKeys.opinionProfile`. */
+/** The names of the feeds. For the opinions of a profile, the cache key is `profileKeys.opinionProfile` instead. */
 export const opinionListKeys = {
   Home: 'Home',
   ForYouOrRandom: 'ForYou',
@@ -37,9 +37,9 @@ export const profileKeys = {
 };
 
 export const audienceKeys = {
-  /** All lists of a user's audience, in one answer. */
+  /** One answer with all lists: buddies, fans, requests and blocked users. */
   whole: (user_id: number) => ['audience', user_id] as const,
-  /** One of these lists, page by page. */
+  /** The pages of one of these lists. */
   list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
   allBuddies: (user_id: number) => ['audience-list', 'buddies', user_id, 'all'] as const,
   mutedNumber: ['muted-number'] as const,

@@ -3,7 +3,7 @@ import { type Fields, findRecord } from './rewriteRecords';
 
 // The server's ids increase, so a record created now gets a higher id than all existing ones.
 
-/** The highest id of these rows; 0 if there are none. */
+/** The highest id of these rows, or 0 if there are no rows. */
 export const newestIdOf = <Id extends string>(rows: Record<Id, number>[], id: Id) =>
   Math.max(0, ...rows.map((row) => row[id]));
 

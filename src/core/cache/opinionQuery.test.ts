@@ -38,7 +38,7 @@ test('lists are updated by a loaded opinion, but not by a cached one', async () 
   expect(listed().votes_count).toBe(9);
 });
 
-test('a load keeps an edit made meanwhile and a pending optimistic change', async () => {
+test('a load keeps an edit that was made while it was running, and a pending optimistic change', async () => {
   const arrive = beginLoad();
   patchOpinion({ sond_id: 7, comments_count: 1 });
   void changeOpinion(listed(), {

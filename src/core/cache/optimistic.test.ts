@@ -119,25 +119,25 @@ it("shows a change at once in every list, then the server's answer", async () =>
     ...shown(profileKeys.opinionProfile(9)),
   ];
 
-  const over = react(server, opinion, 'LIKE');
+  const finished = react(server, opinion, 'LIKE');
   expect(everywhere()).toEqual(['- 5', 'LIKE 6', '- 5', 'LIKE 6', 6, 6, 'LIKE 6', '- 5']);
   expect(queryClient.getQueryData<{ pages: PageResult<unknown>[] }>(home)!.pages[0]!.data[0]).toBe(other);
 
   await wait(5);
   server.requests[0]!.answer({ ...reacted(1, 71), soutiens_count: 8 });
-  await over;
+  await finished;
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
 });
 
-it('keeps a gift that was sent while the answer to an earlier like was on its way', async () => {
+it('keeps the coins of a gift that was sent before an earlier like was answered', async () => {
   const server = pendingRequests();
   const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
-  const over = react(server, opinion, 'LIKE');
+  const finished = react(server, opinion, 'LIKE');
   await wait(5);
   patchOpinion({ sond_id: 1, sond_total_recompense: 5 });
   server.requests[0]!.answer({ ...opinion, ...reacted(1, 71) });
-  await over;
+  await finished;
   expect(queryClient.getQueryData(opinionKeys.detail(1))).toMatchObject({
     soutiens_count: 6,
     sond_total_recompense: 5,
@@ -200,10 +200,10 @@ describe('after the answer to a change was lost', () => {
   beforeEach(async () => {
     server = pendingRequests();
     queryClient.setQueryData(home, listOf(page([opinion])));
-    const over = react(server, opinion, 'LIKE');
+    const finished = react(server, opinion, 'LIKE');
     await wait(5);
     server.requests[0]!.fail();
-    await over;
+    await finished;
   });
   const loadSomething = () => queryClient.prefetchQuery({ queryKey: ['other'], queryFn: () => 1 });
 
@@ -246,7 +246,7 @@ it.each([
     const server = pendingRequests();
     const onFailure = jest.fn();
     queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-    const over = bookmark(server, opinionOf(1), onFailure);
+    const finished = bookmark(server, opinionOf(1), onFailure);
     await wait(5);
     server.requests[0]!.fail(new ApiFailure(kind, kind));
     await wait(5);
@@ -254,7 +254,7 @@ it.each([
     expect(onFailure).not.toHaveBeenCalled();
     const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a lost request may still arrive
     for (const index of reloadIndexes) await reload(index, opinionOf(1, { is_bookmarked }));
-    await over;
+    await finished;
     expect(onFailure).toHaveBeenCalledTimes(failures);
     expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ is_bookmarked }] }] });
     expect(server.texts()).toEqual(['BOOKMARK']);
@@ -264,11 +264,11 @@ it.each([
 it("reloads the record first after a tap on a row that wasn't re-rendered since the answer", async () => {
   const server = pendingRequests();
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
-  const over = react(server, opinionOf(1), 'LIKE');
+  const finished = react(server, opinionOf(1), 'LIKE');
   const rendered = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
   await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
-  await over;
+  await finished;
   void react(server, rendered, null);
   await reload(0, reacted(1, 71));
   expect(server.texts()).toEqual(['POST 1 LIKE', 'DELETE 71']);
@@ -297,10 +297,14 @@ it.each([
 ])('sends a change %s, and shows its answer', async (_, optimisticUpdate) => {
   const server = pendingRequests();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-  const over = changeOpinion(opinionOf(1), { dedupeKey: 'vote', optimisticUpdate, send: () => server.request('VOTE') });
+  const finished = changeOpinion(opinionOf(1), {
+    dedupeKey: 'vote',
+    optimisticUpdate,
+    send: () => server.request('VOTE'),
+  });
   await wait(5);
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
-  await over;
+  await finished;
   expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['LIKE 6'], reloads: [] });
 });
 
@@ -309,12 +313,12 @@ it('stores only confirmed changes, also in a stored feed that is not open yet', 
   const feed = (source: OpinionRecord) => listOf(page([opinionOf(2, { shared_opinion_data: source })])) as FeedSnapshot;
   queryClient.setQueryData(home, feed(opinionOf(1)));
   storage.viralsOpinionsCache.set(feed(opinionOf(1)));
-  const over = react(server, opinionOf(1), 'LIKE');
+  const finished = react(server, opinionOf(1), 'LIKE');
   storage.homeOpinionsCache.set(queryClient.getQueryData(home));
   expect(storage.homeOpinionsCache.get()).toEqual(feed(opinionOf(1)));
   await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
-  await over;
+  await finished;
   expect(storage.viralsOpinionsCache.get()).toEqual(feed(reacted(1, 71)));
 });
 
@@ -323,12 +327,12 @@ it('shows a pending change in a list that is loaded meanwhile, and keeps the err
   const rows = [opinionOf(1)];
   queryClient.setQueryData(['failed'], rows);
   await queryClient.prefetchQuery({ queryKey: ['failed'], queryFn: () => Promise.reject(new Error()), retry: false });
-  const over = react(server, rows[0]!, 'LIKE');
+  const finished = react(server, rows[0]!, 'LIKE');
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   expect(shown()).toEqual(['LIKE 6']);
   await wait(5);
   server.requests[0]!.answer(reacted(1, 71));
-  await over;
+  await finished;
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: [{ soutiens_count: 6 }] });
 });
 
@@ -353,14 +357,14 @@ it('changes a comment in the comments of its opinion, among the replies and on t
   const comment = { com_id: 4, votes_count: 0, subcomments: [] } as unknown as CommentRecord;
   queryClient.setQueryData(opinionKeys.comments(1), listOf(page([{ com_id: 3, subcomments: [comment] }])));
   queryClient.setQueryData(home, listOf(page([opinionOf(1, { last_comment: comment })])));
-  const over = changeComment(comment, {
+  const finished = changeComment(comment, {
     dedupeKey: 'vote',
     optimisticUpdate: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
     send: () => server.request('VOTE'),
   });
   await wait(5);
   server.requests[0]!.answer({ comment: { com_id: 4, votes_count: 1 } });
-  await over;
+  await finished;
   expect(queryClient.getQueryData(opinionKeys.comments(1))).toMatchObject({
     pages: [{ data: [{ com_id: 3, subcomments: [{ com_id: 4, votes_count: 1 }] }] }],
   });
@@ -397,23 +401,23 @@ describe('a list that is loading while a record changes', () => {
   ])('continues to show the pending change after a load %s', async (_, loaded, during, afterFailure) => {
     const server = pendingRequests();
     void observer.refetch();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     loads.requests[0]!.answer(page([loaded]));
     await wait(5);
     expect(shown()).toEqual([during]);
     await wait(5);
     server.requests[0]!.fail();
-    await over;
+    await finished;
     expect(shown()).toEqual([afterFailure]);
   });
 
   it('keeps a confirmed change when an earlier load ends', async () => {
     const server = pendingRequests();
     void observer.refetch();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     await wait(5);
     server.requests[0]!.answer(reacted(1, 71));
-    await over;
+    await finished;
     loads.requests[0]!.answer(page([first]));
     await wait(5);
     expect(shown()).toEqual(['LIKE 6']);
@@ -428,11 +432,11 @@ describe('a list that is loading while a record changes', () => {
   it.each(['before', 'after'])('keeps the change when the next page arrives %s the confirmation', async (when) => {
     const server = pendingRequests();
     void observer.fetchNextPage();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     const confirm = async () => {
       await wait(5);
       server.requests[0]!.answer(reacted(1, 71));
-      await over;
+      await finished;
     };
     if (when === 'after') await confirm();
     loads.requests[0]!.answer(page([opinionOf(1), opinionOf(2)]));
@@ -444,11 +448,11 @@ describe('a list that is loading while a record changes', () => {
 
   it('undoes a failed change although the next page was requested while it was pending', async () => {
     const server = pendingRequests();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     void observer.fetchNextPage();
     await wait(5);
     server.requests[0]!.fail();
-    await over;
+    await finished;
     loads.requests[0]!.answer(page([opinionOf(2)]));
     await wait(5);
     expect(shown()).toEqual(['- 5', '- 5']);
@@ -468,25 +472,25 @@ describe('a list that is loading while a record changes', () => {
   it('keeps the change when the screen unmounts before its list is loaded', async () => {
     const server = pendingRequests();
     void observer.refetch();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     leave();
     expect(shown()).toEqual(['LIKE 6']);
     await wait(5);
     server.requests[0]!.answer(reacted(1, 71));
-    await over;
+    await finished;
     expect(shown()).toEqual(['LIKE 6']);
   });
 
-  it('undoes only the failed change when the list has moved and the record has got a comment', async () => {
+  it('undoes only the failed change, although the list has a new row and the record a new comment', async () => {
     const server = pendingRequests();
-    const over = react(server, first, 'LIKE');
+    const finished = react(server, first, 'LIKE');
     const list = queryClient.getQueryData<ReturnType<typeof listOf>>(home)!;
     queryClient.setQueryData(home, listOf(page([opinionOf(5), ...list.pages[0]!.data])));
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     expect(shown()).toEqual(['- 5', 'LIKE 6']);
     await wait(5);
     server.requests[0]!.fail();
-    await over;
+    await finished;
     expect(queryClient.getQueryData<typeof list>(home)!.pages[0]!.data).toEqual([
       opinionOf(5),
       { ...first, last_comment: { com_id: 4 } },

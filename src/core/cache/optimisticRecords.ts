@@ -4,8 +4,8 @@ import { perSession } from '../session/perSession';
 import { queryClient } from './queryClient';
 import type { Fields, Rewrite } from './rewriteRecords';
 
-// Pending changes are applied only when a record is rendered. The cache, the storage and all requests contain server
-// data. To change a record optimistically, use `changeOpinion` and the like (`optimistic.ts`), not this module.
+// Optimistic changes are applied only when a record is rendered. The cache, the storage and all requests contain server
+// data without them. To change a record, use functions like `changeOpinion` (`optimistic.ts`), not this module.
 
 const pendingChanges = perSession(() => new Map<string, Rewrite[]>());
 
@@ -16,7 +16,7 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener);
 }
 
-// In the same batch as React Query's own listeners, so that a change causes one render.
+// The notification is in the same batch as that of React Query's own listeners, so that a change causes one render.
 queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(notifyAll));
 
 /** The key of a record's pending changes, such as `sond_id 12`. */
@@ -24,8 +24,8 @@ export const recordKey = <Row extends object>(row: Row, idField: keyof Row & str
   `${idField} ${String(row[idField])}`;
 
 /**
- * Replaces all pending changes under this key. Use a key of your own: with the `recordKey` of an opinion you would
- * delete the changes of `changeOpinion`.
+ * Replaces all pending changes that have this key. A feature must use its own key: the `recordKey` of an opinion contains
+ * the changes of `changeOpinion`, which would be lost.
  */
 export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
   const before = pendingChanges().get(key) ?? [];
@@ -41,19 +41,22 @@ export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscr
 const serverRecords = new WeakMap<object, Fields>();
 
 /**
- * Maps a rendered record to the newest one that looks the same. The screen keeps the old object, so that nothing
- * renders again, but a tap has to use current data.
+ * Maps a rendered record to its newest version that looks the same. The screen keeps the old object to avoid a re-render,
+ * but a tap has to use the newest data.
  */
 const newestRecords = new WeakMap<object, object>();
 
-/** The server's record for one that was rendered. `hasPendingChanges`: the rendered record contained more than that. */
+/** The server's version of a rendered record. `hasPendingChanges`: whether optimistic changes were rendered with it. */
 export function serverRecordOf(rendered: object) {
   const record = newestRecords.get(rendered) ?? rendered;
   const serverRecord = serverRecords.get(record);
   return { serverRecord: serverRecord ?? (record as Fields), hasPendingChanges: !!serverRecord };
 }
 
-/** Applies a change. Undefined if there is none, or if it throws, such as on a field that this copy lacks. */
+/**
+ * Applies a change. Returns undefined if there is no change, or if it throws, for example because this copy of the record
+ * lacks a field.
+ */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   try {
     return change?.(row) ?? undefined;
@@ -64,7 +67,7 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
 
 const results = new WeakMap<object, { changes: Rewrite[]; record: object }>();
 
-/** The record with its pending changes. The same object while neither has changed. */
+/** The record with its pending changes. Returns the same object again while the record and the changes are the same. */
 export function optimisticRecord<Row extends object>(row: Row, idField: keyof Row & string): Row {
   const changes = pendingChanges().get(recordKey(row, idField));
   if (!changes) return row;
@@ -77,7 +80,8 @@ export function optimisticRecord<Row extends object>(row: Row, idField: keyof Ro
 }
 
 /**
- * The visible fields of the user's own reactions and votes. An optimistic change invents the others, such as the id.
+ * The visible fields of the user's own reactions and votes. In an optimistic change the other fields, such as the id, are
+ * temporary.
  */
 const visibleFields = (entries: unknown) =>
   Array.isArray(entries)

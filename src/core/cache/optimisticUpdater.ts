@@ -12,10 +12,9 @@ import { type Fields, findRecord, NESTED_RECORDS, type RecordMatcher } from './r
 //
 // - A record is rendered as the server's data plus its pending changes (`optimisticRecords.ts`).
 // - Changes to one record are sent one at a time.
-// - After a change was sent, the record is stale. It is reloaded, unless the answer contains it.
-// - An error is shown only if the change really isn't there. If that is uncertain, the record is reloaded first.
-// - If the reload fails, the next change is sent only if it doesn't depend on the record, or if all earlier changes
-//   succeeded.
+// - After a change was sent, the record is stale. It is reloaded, unless the answer contains the record.
+// - An error is shown only if the server doesn't have the change. After a lost answer, a reload of the record shows this.
+// - If the reload fails, the next change is sent only if it needs no server data, or if all earlier changes succeeded.
 
 export type OptimisticChange<Row> = {
   /**
@@ -24,19 +23,21 @@ export type OptimisticChange<Row> = {
    */
   dedupeKey?: string;
   /**
-   * Returns the record as it looks after the change. It is called for every rendered copy, also for one that contains
-   * the change already. If it returns the same object, nothing is sent: a removal or a toggle needs that. A vote or a
-   * reaction returns a new object, since the row may be outdated, and sending it twice does no harm. Without this
-   * function the change is always sent, and shows when the answer arrives.
+   * Returns the record as it looks after the change. The function gets every rendered copy of the record, also copies
+   * that contain the change already.
+   *
+   * - If it returns the server's record itself, the request is not sent. A removal or a toggle needs this.
+   * - A vote or a reaction always returns a new object: the record may be outdated, and a repeated request does no harm.
+   * - Without this function the request is always sent, and the screen changes when the answer arrives.
    */
   optimisticUpdate?: (row: Row) => Row;
-  /** Sends the request, and resolves with its whole answer. `row` is the server's record, with its real ids. */
+  /** Sends the request, and resolves with its whole answer. `row` is the server's record, without temporary ids. */
   send: (row: Row) => Promise<unknown>;
   /** `send` uses an id that the server creates, such as that of the reaction to delete. */
   needsServerIds?: boolean;
   /**
-   * Called after a success, such as to send a push. Also if the answer was lost, but the reloaded record has the
-   * change.
+   * Called after a success, for example to send a push notification. Also called if the answer was lost, but the reloaded
+   * record has the change.
    */
   onDone?: () => void;
   /** Called after the change was undone. Not called if a later tap has replaced it, or if the session has ended. */
@@ -56,7 +57,7 @@ type Updater<Row> = {
 type Failure = { reason: unknown };
 type PendingChange = OptimisticChange<Fields> & { isSent: boolean; finish: (failure?: Failure) => void };
 
-/** A record that is being changed or is stale, as one updater sees it. */
+/** The state of a record that has pending changes or is stale. Each updater has its own state for the record. */
 type RecordState = {
   updater: Updater<Fields>;
   key: string;
@@ -71,7 +72,7 @@ type RecordState = {
     confirmed: PendingChange['optimisticUpdate'][];
     /** Nothing else has changed the record, so `serverRecord` is right although it was not reloaded. */
     isPredictable: boolean;
-    /** The reload found no such record. It isn't repeated. */
+    /** The server has no such record any more, so it is not reloaded again. */
     isUnavailable?: boolean;
     /** Set if the outcome of the last request is unknown. */
     unknownOutcome?: Failure;
@@ -107,8 +108,8 @@ export function createOptimisticUpdater<Row extends object>(options: Updater<Row
       serverRecord,
       pending: [],
       isSending: false,
-      // The change with which this row was rendered has finished since. The row may be outdated: reload the record
-      // first.
+      // The row was rendered with a pending change that has finished since. The row may be outdated, so the record is
+      // reloaded first.
       stale: hasPendingChanges ? { confirmed: [], isPredictable: false } : undefined,
     };
     records().add(state);
@@ -225,9 +226,9 @@ async function sendChange(state: RecordState, change: PendingChange) {
 const reload = async (state: RecordState) => applyServerRecord(state, await state.updater.load(state.serverRecord));
 
 /**
- * Fields that are ignored in answers. Other records have their own state. Views differ in every answer and would
- * re-render the card after each like. Gifts are not sent through this module, so the answer's totals may be older than
- * ours.
+ * The fields of an answer that are not copied to the cache. Nested records have their own state. The number of views
+ * differs in every answer, and would re-render the card after each like. Gifts are not sent through this module, so the
+ * cached number of coins may be newer than that of the answer.
  */
 const IGNORED_FIELDS = [...NESTED_RECORDS, 'user', 'agora', 'sond_views', 'sond_total_recompense', 'sond_gifts_given'];
 
@@ -254,12 +255,12 @@ function showPendingChanges(key: string) {
 }
 
 /**
- * React Query notifies the screens of new cache data a moment later. The finished change stays visible until then, or
- * the old value would flash up.
+ * React Query notifies the screens of new cache data after a short delay. Until then the finished change stays visible:
+ * otherwise the old value would be shown for a moment.
  */
 const showWithCacheUpdate = ({ key }: RecordState) => notifyManager.schedule(() => showPendingChanges(key));
 
-// The server answers again: reload the records whose reload has failed.
+// A successful load shows that the server answers again. Then the records whose reload has failed are reloaded.
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
   for (const state of records()) if (!state.stale?.isUnavailable) startSending(state);

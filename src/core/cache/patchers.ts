@@ -18,9 +18,9 @@ export const mergeAnswer = (answer: Fields) => (cached: Fields) => {
 export const patchWhere = (matches: RecordMatcher, fields: Fields) => rewriteEverywhere(matches, mergeAnswer(fields));
 
 /**
- * Updates fields of an opinion in every list. Pass only what this request changed, such as the counter after a new
- * comment: the rest of its answer may be older than a reaction made meanwhile. For a like, a vote and so on use
- * `changeOpinion`.
+ * Updates fields of an opinion in every list. Pass only the fields that the request has changed, such as the counter after
+ * a new comment: the other fields of its answer may be older than a reaction sent since. For likes, votes and the like,
+ * use `changeOpinion`.
  */
 export function patchOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
   patchWhere(({ sond_id }) => sond_id === opinion.sond_id, opinion);
@@ -36,12 +36,12 @@ export function withChangedFields(copy: Fields, fields: Fields): Fields {
   return changed.length > 0 ? { ...copy, ...Object.fromEntries(changed) } : copy;
 }
 
-/** An opinion can contain a comment, and that a reply, each with its author. */
+/** An opinion can contain a comment, and the comment a reply. Each of the three has an author. */
 const MAX_NESTING = 3;
 
 /**
  * Updates a user or an agora everywhere: in rows of its own, and as the `user` or `agora` field of opinions and
- * comments. `update` gets every user or agora, and returns those unchanged that it isn't about.
+ * comments. `update` is called with every user or every agora, and returns all others unchanged.
  */
 export function patchEverywhere(field: 'user' | 'agora', update: (copy: Fields) => Fields): void {
   const rewrite = (record: Fields) => {

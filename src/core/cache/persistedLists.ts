@@ -33,8 +33,8 @@ export const pageCategories = {
 };
 
 /**
- * The rows of such a list. If it was never loaded, `missing` contains the props for a loading or retry message: an
- * empty list would look as if there were no rows.
+ * The rows of a list of this module. If the list was never loaded, `missing` says whether to show a loading or a retry
+ * message. An empty list would look as if the server had no rows.
  */
 export function usePersistedList<Row>(list: ReturnType<typeof persistedList<Row>>) {
   const { data: rows = [], dataUpdatedAt, isFetching, refetch } = useQuery(list, queryClient);

@@ -3,13 +3,13 @@ import { AppState } from 'react-native';
 import { session } from '../session/session';
 import { queryClient } from './queryClient';
 
-/** Where a query's data is stored: a key of `storage`, or a part of one. */
+/** Reads and writes the stored data of a query, usually a key of `storage`. */
 type PersistedValue<Value> = { get(): Value | undefined; set(value: NoInfer<Value>): void };
 
-/** The `dataUpdatedAt` of data that was restored from an earlier run and not reloaded since. */
+/** The `dataUpdatedAt` of data that was restored from the storage and not reloaded since. */
 export const RESTORED_FROM_DISK = 0;
 
-/** Delays writing, since each like would write the whole feed. */
+/** Writing is delayed. Otherwise each like would write the whole feed. */
 const WRITE_AFTER_MS = 2000;
 
 const persistedValues = new Map<string, PersistedValue<unknown>>();

@@ -22,8 +22,8 @@ export function clearCache(): void {
 const newestData = new WeakMap<Query, InfiniteData<unknown>>();
 
 /**
- * When `fetchNextPage` ends, React Query restores the earlier pages as they were when it began. Edits made meanwhile,
- * such as a new comment, would be lost. So this puts the edited pages back.
+ * When `fetchNextPage` ends, React Query restores the earlier pages as they were when it began. Edits made in between,
+ * such as a new comment, would be lost. This listener restores the edited pages.
  */
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || !event.query.state.data?.pages) return;

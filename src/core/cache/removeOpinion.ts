@@ -36,17 +36,23 @@ function removeFromLists(
   for (const queryKey of reloaded) void queryClient.invalidateQueries({ queryKey, predicate });
 }
 
-/** Skips queries that are loading or have just got "not found". One of them may have called us. */
+/** False for queries that are loading or have just got "not found", since one of them may be the caller. */
 const needsReload = ({ state }: Query) => state.fetchStatus === 'idle' && !isGoneOrForbidden(state.error);
 
-/** Its re-shares stay, without the source. An open detail screen reloads, and shows that the opinion was deleted. */
+/**
+ * Removes a deleted opinion. Re-shares of it stay, without the original. An open screen of the opinion reloads, and shows
+ * that the opinion was deleted.
+ */
 export function removeDeletedOpinion(sond_id: number): void {
   const details = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
   queryClient.removeQueries({ queryKey: details[0], type: 'inactive', fetchStatus: 'idle' });
   removeFromLists('sond_id', sond_id, withoutSource, details, needsReload);
 }
 
-/** It stays in re-shares, in the bookmarks and on its author's profile, where the user can show it again. */
+/**
+ * Removes an opinion that the user has hidden. It stays in re-shares, in the bookmarks and on its author's profile, where
+ * the user can show it again.
+ */
 export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 'sond_id' | 'sond_user'>): void {
   patchOpinion({ sond_id, user_sond_muted: 1 });
   removeFromLists('sond_id', sond_id, unchanged, [

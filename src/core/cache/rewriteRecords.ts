@@ -35,7 +35,7 @@ const SEARCHED_FIELDS = [...LISTS, ...NESTED_RECORDS];
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
-/** Whatever contains no changed record remains the same object, so that other rows don't re-render. */
+/** Objects and arrays without a changed record are returned as they are, so that other rows don't re-render. */
 function rewritten(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {

@@ -8,7 +8,7 @@ import type { SignedInUserAnswer } from '../records/auth';
 import type { FullUser } from '../records/profile';
 import { restoreUnfinished } from './accountStorage';
 import { session } from './session';
-import { refuseSession } from './sessionLife';
+import { signOut } from './sessionLife';
 
 const startRequest = latestWins();
 
@@ -20,7 +20,7 @@ export async function refreshUser(options?: CallOptions): Promise<FullUser> {
   const isNewest = startRequest();
   const answer = await call<SignedInUserAnswer>('api/get-user', { ...options, handles401: true }).catch(
     async (failure: unknown) => {
-      if (isUnauthorized(failure)) await refuseSession();
+      if (isUnauthorized(failure)) await signOut();
       throw failure;
     },
   );

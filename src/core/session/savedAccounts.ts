@@ -26,7 +26,7 @@ const isOf =
 
 const accountIds = () => [...new Set(entries().flatMap(({ user }) => (isUser(user) ? user.user_id : [])))];
 
-/** Whether the owner's list contains the account. */
+/** Whether the owner's list contains the account. The owner is the account that was signed in when it was added. */
 const isSaved = ({ user, owner }: AccountEntry) =>
   entries()
     .filter(isOf(user.user_id))
@@ -39,7 +39,7 @@ async function saveToken({ user, access_token }: EntryWithToken) {
 }
 
 /**
- * Removes entries. An account's token is deleted with its last entry, since several owners can keep the same account.
+ * Removes entries. Several owners may have saved the same account, so its token is deleted only with its last entry.
  */
 async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
   const before = accountIds();
@@ -51,8 +51,8 @@ async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
 }
 
 /**
- * The accounts between which the user can switch; components read them with `useKeptAccounts`. The entries are in the
- * `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks its token.
+ * The accounts to which the user can switch without a password. Components read them with `useSavedAccounts`. The entries
+ * are in the `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks its token.
  */
 export const savedAccounts = {
   has: isSaved,
@@ -72,6 +72,6 @@ export const savedAccounts = {
   removeOwner: ({ user: { user_id } }: Pick<AccountEntry, 'user'>) =>
     remove((entry) => isOf(user_id)(entry) || entry.owner === user_id),
   clear: () => remove(() => true),
-  /** Null if there is none. Rejects if the secure storage can't be read. */
+  /** Resolves with null if there is no token. Rejects if the secure storage can't be read. */
   getAccountToken: async (user_id: number) => (await secrets.accountToken(user_id).get()) || null,
 };

@@ -29,9 +29,9 @@ function parseOwner(text: string | null): OwnerSession | null {
 export const secrets = {
   /** The access token of the signed-in account. */
   token,
-  /** `granted` once the user has continued past the explanation of the permissions. */
+  /** "granted" after the user has seen the explanation of the permissions and continued. */
   requestPermission,
-  /** The session of the person who is signed in as a page: the way back from the page. */
+  /** The session of the person who is now signed in as a page. It is restored when they switch back. */
   owner: {
     get: async () => parseOwner(await owner.get()),
     set: (session: OwnerSession) => owner.set(JSON.stringify(session)),
@@ -39,7 +39,7 @@ export const secrets = {
   },
   /** The token of an account to which the user can switch. */
   accountToken,
-  /** Lists the accounts that have such tokens. `clear` needs this, since the secure storage can't list its keys. */
+  /** Stores which accounts have an `accountToken`. The secure storage can't list its keys, and `clear` needs them. */
   setAccountIds: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
 
   async clear() {

@@ -6,9 +6,9 @@ import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
 
 export type SessionState = {
-  /** `user_id` 0: signed in, but the user isn't loaded yet. No screen is shown until then. */
+  /** While `user_id` is 0, the signed-in user isn't loaded yet, and no screen is shown. */
   user: User;
-  /** Empty = signed out. */
+  /** Empty after a sign-out. */
   access_token: string;
   /** True during a switch to another account or page. No navigator is shown. */
   isConnectingMutliAccount: boolean;
@@ -58,7 +58,7 @@ export const initialState: SessionState = {
   isLocked: false,
 };
 
-/** Adds a missing profile, and removes the tokens: the record is stored unencrypted, and nothing reads them. */
+/** Adds a missing profile, and removes the tokens: nothing reads them, and the record is stored unencrypted. */
 function normalized(user: User): User {
   const copy: User & { user_token?: unknown; user_create_token?: unknown } = { ...user };
   copy.profile ??= { prof_user: user.user_id, prof_picture: null };
@@ -74,7 +74,7 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
     case 'RESTORE_TOKEN': {
       const access_token = action.payload ?? '';
       if (access_token === state.access_token) return { ...state, isLocked: false };
-      // The user belongs to the old token: no request may combine that id with the new one.
+      // The user of the old token is removed, so that no request combines the old user_id with the new token.
       const user = { ...noUser, user_lang_session: state.user.user_lang_session };
       return { ...state, access_token, user, isLocked: false };
     }

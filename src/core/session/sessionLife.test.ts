@@ -1,6 +1,6 @@
 import { changeLanguage } from '@/i18n/i18n';
 import { asyncStore } from '@/platform/asyncStore';
-import { asideStore, keyValueStore } from '@/platform/keyValueStore';
+import { deviceStore, keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
 import { wait } from '../../../tests/time';
 import { queryClient } from '../cache/queryClient';
@@ -14,7 +14,7 @@ import { discardUnfinished, storeFor } from './accountStorage';
 import { savedAccounts } from './savedAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
-import { onSessionEnded, refuseSession, restoreSession, signIn, signOut, switchAccount } from './sessionLife';
+import { onSessionEnded, restoreSession, signIn, signOut, switchAccount } from './sessionLife';
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -69,7 +69,6 @@ beforeEach(async () => {
 
 test.each([
   ['a sign-out', signOut],
-  ['a refused token', refuseSession],
   ['a switch of accounts', () => switchAccount('b')],
   ['a sign-in as a page', () => switchAccount('page', owner)],
 ])("%s deletes the account's data, except the list of accounts to switch to", async (_, end) => {
@@ -111,13 +110,13 @@ test('unsent messages, payments and drafts are hidden from other accounts, and r
   }
 });
 
-test('nothing is set aside for a deleted account, not even a late answer to a payment', async () => {
+test('the unfinished work of a deleted account is deleted, and a late answer to its payment is not stored', async () => {
   storage.cacheSondCaption.set('half a thought');
   storage.lastKessamoTransaction.set({ step: 'asked' } as never);
   discardUnfinished(1);
   await finished(signOut());
   storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
-  expect({ setAside: asideStore.keys(), draft: storage.cacheSondCaption.get() }).toEqual({ setAside: [] });
+  expect({ stored: deviceStore.keys(), draft: storage.cacheSondCaption.get() }).toEqual({ stored: [] });
 });
 
 test('the language and the theme stay after switching accounts', async () => {

@@ -21,7 +21,8 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
 }
 
 /**
- * The person to return to from a page. Any other session must delete it, or it would lead into another user's account.
+ * Stores the person who signs in as a page, so that they can switch back. Every other session deletes the entry: it would
+ * let the next user switch to that person's account.
  */
 const storeOwner = (owner?: OwnerSession) =>
   owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {});
@@ -31,7 +32,7 @@ async function endSession() {
   session.dispatch({ type: 'SIGN_OUT' });
   await pause(0); // the signed-in screens unmount, and may write to the storage
 
-  // The token first. On a full disk the deletion may fail until the storage below is cleared, so it is tried twice.
+  // The token is deleted first. On a full disk this may fail until the storage below is cleared, so it is tried twice.
   const tokenDeleted = secrets.token.delete().catch(secrets.token.delete);
   clearForNextAccount();
   persisted.reset();
@@ -55,9 +56,6 @@ export function signOut(): Promise<void> {
   });
   return ending;
 }
-
-/** Called when the server refuses the token. */
-export const refuseSession = signOut;
 
 /** Begins a session. If the token can't be stored, the session ends with the app. */
 export async function signIn(token: string, owner?: OwnerSession): Promise<void> {

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { clearStorage, storage } from './storage';
-import { initUnfinishedSaved, mayBeOutdated } from './stored';
+import { initUnfinishedSaved, mayStoredWorkBeOutdated } from './stored';
 import { useStored } from './useStored';
 
 beforeEach(clearStorage);
@@ -33,15 +33,12 @@ test.each([
 });
 
 test.each([
-  ['an unsent message', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
-  ['an empty draft of an older version', 'cache_sond_caption', '', false],
-  ['a draft', 'opinion_draft_tab', '{"sond_caption":"Half"}', false],
-])(
-  'with %s from a run that did not store whether all work was saved, mayBeOutdated is right',
-  (_, key, text, isOutdated) => {
-    keyValueStore.clear();
-    keyValueStore.set(key, text);
-    initUnfinishedSaved();
-    expect(mayBeOutdated()).toBe(isOutdated);
-  },
-);
+  ['an unsent message may', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
+  ['an empty draft of an older version may not', 'cache_sond_caption', '', false],
+  ['a draft may not', 'opinion_draft_tab', '{"sond_caption":"Half"}', false],
+])('if the flag of the last run is missing, %s be outdated', (_, key, text, isOutdated) => {
+  keyValueStore.clear();
+  keyValueStore.set(key, text);
+  initUnfinishedSaved();
+  expect(mayStoredWorkBeOutdated()).toBe(isOutdated);
+});

@@ -50,8 +50,8 @@ const storedFeed = (key: string) =>
  * All keys of the key-value store. How long a value lives:
  *
  * - plain: until the session ends
- * - `perDevice`: for ever, whichever account is signed in
- * - `unfinished`: until its work is done; it survives a sign-out and returns with its account
+ * - `perDevice`: until the app is uninstalled; all accounts share it
+ * - `unfinished`: until the server has it. A sign-out hides it, and the next sign-in of the same account restores it.
  * - `evictable`: until the session ends or the disk is full
  */
 export const storage = {
@@ -68,7 +68,7 @@ export const storage = {
   clockGap: perDevice(storedNumber('clock_gap')),
   /** The link of a tapped push that isn't opened yet; empty = none. */
   notificationDeeplink: storedText('notification.deeplink'),
-  /** Inverted at each consent: listeners only react to the change. */
+  /** The value has no meaning. It is inverted when the user agrees to the permissions, so that listeners are called. */
   permissionIsAvailable: storedFlag('permission_is_available'),
 
   /** The signed-in user, written at each UPDATE_PROFILE. All `unfinished` values belong to this user. */
@@ -143,7 +143,7 @@ export const storage = {
   lastMoovTransaction: unfinished(storedRecord<PendingPayment>('LAST_MOOV_TRANSACTION')),
   lastOrangeTransaction: unfinished(storedRecord<PendingPayment>('LAST_ORANGE_TRANSACTION')),
   lastKessamoTransaction: unfinished(storedRecord<PendingPayment>('LAST_KESSAMO_TRANSACTION')),
-  /** Reserves disk space for the answer to a payment. */
+  /** A placeholder text that reserves disk space for the answer to a payment. */
   roomForPayment: storedText('ROOM_FOR_PAYMENT'),
   /**
    * Payments that no longer block a new one with the same operator: cancelled before the end, or paid but refused by

@@ -40,7 +40,7 @@ export const storedFlag = (key: string) => stored<boolean>(key, keyValueStore.fl
 export const storedChoice = <Choice extends string>(key: string, ...choices: Choice[]) =>
   stored<Choice>(key, () => choices.find((choice) => choice === keyValueStore.text(key)), unchanged);
 
-/** The values read last: readers get the same object while the stored text is unchanged. */
+/** The parsed values. While the stored text is unchanged, `get` returns the same object. */
 const parsed = new Map<string, { text: string | undefined; value: unknown; isCurrent: boolean }>();
 const listeners = new Map<string, Set<() => void>>();
 
@@ -121,8 +121,8 @@ function keyGroup() {
 }
 
 /**
- * For what the user wrote or paid for, until the server has it. It survives a sign-out: it is set aside, and returns
- * when the same account signs in again (`accountStorage.ts`).
+ * For drafts, unsent content and payments. They survive a sign-out, and are restored when the same account signs in again
+ * (`accountStorage.ts`).
  */
 export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = keyGroup();
 
@@ -132,17 +132,18 @@ export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = keyG
 const isUnfinishedSaved = storedFlag('unfinished_is_up_to_date');
 
 /**
- * Whether stored unfinished work may be older than what an earlier run did with it: an "unsent" message may be sent.
+ * Whether the stored unfinished work may be outdated, because the disk was full when the app tried to save its last
+ * state. For example, a message that is stored as unsent may have been sent.
  */
-export const mayBeOutdated = () => !isUnfinishedSaved.get();
+export const mayStoredWorkBeOutdated = () => !isUnfinishedSaved.get();
 
 /**
- * Resets `mayBeOutdated` if there is nothing to send. Only lists contain work that is sent automatically, so drafts
+ * Sets `isUnfinishedSaved` if no unsent work is stored. Only lists contain work that is sent automatically, so drafts
  * don't count. Called after all keys are declared.
  */
 export function initUnfinishedSaved() {
   const hasUnsentWork = (key: string) => isUnfinished(key) && keyValueStore.text(key)?.startsWith('[{');
-  if (mayBeOutdated() && !keyValueStore.keys().some(hasUnsentWork)) isUnfinishedSaved.set(true);
+  if (mayStoredWorkBeOutdated() && !keyValueStore.keys().some(hasUnsentWork)) isUnfinishedSaved.set(true);
 }
 
 const copies = keyGroup();

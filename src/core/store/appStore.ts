@@ -8,7 +8,7 @@ const initialState = {
   one_to_one_messages: 0,
 };
 
-/** The numbers on the badges. Not persisted. */
+/** The numbers on the badges of the bell and the chat tab. They aren't persisted. */
 export const appStore = createStore(() => initialState);
 
 /** `useAppStore((state) => state.number_notifications)` */

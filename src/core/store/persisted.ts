@@ -85,7 +85,7 @@ export function createSavedStore<All extends Parts>(initial: All) {
   };
 }
 
-/** The names are part of the stored format. */
+/** Don't rename the fields: their names are part of the stored format. */
 export const initialParts = {
   /** Members and requests of the agora whose list was open last. */
   ReducerAgoraMember: {
@@ -110,5 +110,5 @@ export const initialParts = {
   ReducerPage: { pages: [] as PageEntry[] },
 };
 
-/** The state that is stored outside the key-value store. */
+/** Lists that are saved together as one JSON text in AsyncStorage. All other stored values are in `storage`. */
 export const persisted = createSavedStore(initialParts);
