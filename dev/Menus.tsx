@@ -13,7 +13,7 @@ import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { SondMoreOptions } from './unused/SondMoreOptions';
 
-const steps: OptionsOverlay[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
+const overlays: OptionsOverlay[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 
 const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
 
@@ -55,9 +55,11 @@ export function Menus() {
       <Section title="OpinionHeader in an agora, for its administrator" />
       <InAgora />
       <Section title="OpinionOptions">
-        {steps.map((step) => (
-          <OpenButton key={step} title={step}>
-            {(open, close) => open && <OpinionOptions opinion={opinion} setting={{}} step={step} setStep={close} />}
+        {overlays.map((overlay) => (
+          <OpenButton key={overlay} title={overlay}>
+            {(open, close) =>
+              open && <OpinionOptions opinion={opinion} setting={{}} overlay={overlay} setOverlay={close} />
+            }
           </OpenButton>
         ))}
       </Section>

@@ -112,11 +112,11 @@ describe.each([
 });
 
 it('a refused opinion goes back into its draft unless that holds another text, and Home is not reloaded', async () => {
-  const written = (sond_caption: string, place: ComposerId) => {
+  const written = (sond_caption: string, composerId: ComposerId) => {
     const draft = { sond_caption, ...empty, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
       { ...plain, sond_caption, sond_diffusion: 1 },
-      { place, draft },
+      { composerId, draft },
     ] as const;
   };
   queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
@@ -140,7 +140,7 @@ describe('an opinion that the user gives up after a failure', () => {
   it('goes into the tab’s draft with its files if the user has left the agora', async () => {
     const formerAgora = 305;
     const payload = { ...full, publishingMoment: null, sond_group: formerAgora };
-    await publishOpinion(payload, { place: `${formerAgora}`, draft });
+    await publishOpinion(payload, { composerId: `${formerAgora}`, draft });
     expect(alertMessages()).toEqual([
       expect.stringMatching(/^Cette agora n'est plus disponible. .* l'onglet Opinion.$/),
     ]);
@@ -156,7 +156,7 @@ describe('an opinion that the user gives up after a failure', () => {
     expect(inTab.get()).toMatchObject({ ...draft, ...files });
 
     const more = { sond_caption: 'Sans place' };
-    await publishOpinion({ ...payload, ...more }, { place: `${formerAgora}`, draft: { ...draft, ...more } });
+    await publishOpinion({ ...payload, ...more }, { composerId: `${formerAgora}`, draft: { ...draft, ...more } });
     expect(inTab.get()).toMatchObject(draft);
     const noRoom = 'Cette agora n\'est plus disponible.\n\n"Sans place"';
     expect(alertMessages().at(-1)).toBe(noRoom);
@@ -175,7 +175,7 @@ describe('an opinion that the user gives up after a failure', () => {
 
   it('stays in its draft after a restart, while the server is still searched for it', async () => {
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, delay: 1000, drop: true });
-    const publishing = publishOpinion(plain, { place: 'tab', draft });
+    const publishing = publishOpinion(plain, { composerId: 'tab', draft });
     while (storage.unsentPublications.get()?.[0]?.state !== 'unconfirmed') await wait();
     opinionOutbox.operations.getState()[0]!.cancel();
     await publishing;
@@ -189,7 +189,7 @@ describe('an opinion that the user gives up after a failure', () => {
     const begun: SavedDraft = { ...empty, sond_caption: '', audienceChoice: 'Private', selectedAgora: null };
     inTab.set(begun);
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
-    await publishOpinion(plain, { place: 'tab', draft });
+    await publishOpinion(plain, { composerId: 'tab', draft });
     giveUp();
     expect(inTab.get()).toEqual(begun);
     await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
@@ -201,7 +201,7 @@ describe('an opinion that the user gives up after a failure', () => {
 it('offers a retry for a file that is too large only if it can still be compressed', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
-  await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { place: 'tab', draft });
+  await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { composerId: 'tab', draft });
   expect(alertMessages()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
   expect(storage.opinionDraft('tab').get()).toEqual(draft);
   expect(storage.unsentPublications.get()).toEqual([]);
@@ -215,7 +215,7 @@ it('offers a retry for a file that is too large only if it can still be compress
 it('the next account gets neither the draft nor the failure of the previous one', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
   const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
-  await Promise.all([publishOpinion(plain, { place: 'tab', draft }), signInAs('ben')]);
+  await Promise.all([publishOpinion(plain, { composerId: 'tab', draft }), signInAs('ben')]);
   expect({ draft: storage.opinionDraft('tab').get(), alerts: alertMessages() }).toEqual({
     draft: undefined,
     alerts: [],

@@ -36,7 +36,7 @@ export const publishFailedText = () => text('opinionScreen:echecPublication');
 
 type QueuedOpinion = OpinionPayload & {
   /** The draft in which it was written. If publishing fails or is cancelled, its text goes back there. */
-  origin?: { place: ComposerId; draft: SavedDraft };
+  origin?: { composerId: ComposerId; draft: SavedDraft };
 };
 
 /** True if the user is no longer a member, or the agora was deleted. */
@@ -44,7 +44,7 @@ const hasLeft = (agora: number) =>
   !!agora && !!queryClient.getQueryData(myAgoras.queryKey)?.agoras.every(({ ago_id }) => ago_id !== agora);
 
 /** A user who has left the agora can't open its composer any more: use the tab's draft. */
-const draftAt = (place: ComposerId) => storage.opinionDraft(hasLeft(Number(place)) ? 'tab' : place);
+const draftAt = (composerId: ComposerId) => storage.opinionDraft(hasLeft(Number(composerId)) ? 'tab' : composerId);
 
 async function findAgora(id: number) {
   await queryClient.fetchQuery(myAgoras);
@@ -79,8 +79,8 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   const { sond_caption, sond_group, publishingMoment, origin } = item.content;
   const hadFailedBefore = hasFailed(item.state);
   // These differ once the user has left the agora for which the opinion was written.
-  const originalDraft = origin && storage.opinionDraft(origin.place);
-  const currentDraft = () => origin && draftAt(origin.place);
+  const originalDraft = origin && storage.opinionDraft(origin.composerId);
+  const currentDraft = () => origin && draftAt(origin.composerId);
   const isRestored = (draft = currentDraft()) => draft?.get()?.sond_caption === sond_caption;
   // After a restart, a draft without text may be replaced.
   const isFree = (draft?: SavedDraft) => !draft || (hadFailedBefore && !hasText(draft));

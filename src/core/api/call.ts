@@ -4,7 +4,7 @@ import { checkSession } from './sessionCheck';
 import { type RequestLimits, withAbortAndTimeout } from './withAbortAndTimeout';
 
 export type CallOptions = RequestLimits & {
-  /** = GET */
+  /** By default, GET. */
   method?: Method;
   body?: unknown;
   headers?: RequestHeaders;

@@ -109,8 +109,8 @@ export const storage = {
   ),
 
   /** The draft of a new opinion. There is one for each composer (`ComposerId`). */
-  opinionDraft: unfinishedEach(/^opinion_draft_/, (place: ComposerId) =>
-    storedRecord<SavedDraft>(`opinion_draft_${place}`),
+  opinionDraft: unfinishedEach(/^opinion_draft_/, (composerId: ComposerId) =>
+    storedRecord<SavedDraft>(`opinion_draft_${composerId}`),
   ),
   /** A draft in the format of an older version. */
   cacheSondCaption: unfinished(storedText('cache_sond_caption')),

@@ -16,7 +16,7 @@ const reload = (sond_id: number) => void queryClient.prefetchQuery(opinionQuery(
  * Sends a gift, and patches only the fields that a gift changes: the rest of the answer may be older than a pending
  * change.
  */
-async function giveFor(sond_id: number, gift: GiftType) {
+async function sendGift(sond_id: number, gift: GiftType) {
   try {
     const { datas } = await withGoneCheck(postGift<OpinionGiftAnswer>({ recom_sond_id: sond_id }, gift), () =>
       fetchOpinionDetail(sond_id),
@@ -35,11 +35,12 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 /** Lets the user send the opinion's author a gift. */
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
+  // Tells the user before the gift if the opinion no longer exists.
   useEffect(() => {
     if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isNotFound(failure) && showGoneAlert());
   }, [open, sond_id]);
 
   return (
-    <GiftSheet open={open} onClose={onClose} receiver={opinion.user ?? {}} give={(gift) => giveFor(sond_id, gift)} />
+    <GiftSheet open={open} onClose={onClose} receiver={opinion.user ?? {}} give={(gift) => sendGift(sond_id, gift)} />
   );
 }

@@ -7,7 +7,7 @@ import { columnsOf, visualMedia } from './media';
 import { SondPicture } from './SondPicture';
 import { SondVideo } from './SondVideo';
 
-const SHOWN = [
+const MEDIA_FIELDS = [
   'sond_type',
   'sond_picture',
   'sond_thumbnail',
@@ -19,11 +19,11 @@ const SHOWN = [
   'sond_activity',
 ] as const;
 
-type Props = { opinion: Pick<OpinionRecord, (typeof SHOWN)[number]>; attachments: Attachment[] | null };
+type Props = { opinion: Pick<OpinionRecord, (typeof MEDIA_FIELDS)[number]>; attachments: Attachment[] | null };
 
-/** For `memo`: a like doesn't re-render the pictures. */
+/** Compares only the fields that this component renders, so that a like doesn't re-render the pictures. */
 const isSame = (before: Props, now: Props) =>
-  before.attachments === now.attachments && SHOWN.every((field) => before.opinion[field] === now.opinion[field]);
+  before.attachments === now.attachments && MEDIA_FIELDS.every((field) => before.opinion[field] === now.opinion[field]);
 
 /** A single picture or video in full width, several as a grid. */
 export const OpinionMedia = memo(function OpinionMedia({ opinion, attachments }: Props) {

@@ -7,7 +7,7 @@ import { Text } from '@/core/ui/Text';
 import { useLanguage, useText } from '@/i18n/i18n';
 import type { SoundClip } from './media';
 
-/** A sound with its title. A recording has no title, and is named by its date. */
+/** A sound with its title. The title of every recording is "voice note", so the publishing date is shown instead. */
 export function OpinionSound({ sound: { uri, title }, publishedAt }: { sound: SoundClip; publishedAt: string }) {
   const text = useText();
   const language = useLanguage();

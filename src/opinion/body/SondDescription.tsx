@@ -46,8 +46,8 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const factColor = byTheme(accent, quiet);
 
   // `navigate` would replace the detail screen of a re-share by that of its source.
-  const navigateTo = () => (isDetail ? push : navigate)('ViewOpinion', { sond_id, sourceFrom });
-  const leadsOn = !preview_share && !isDetail;
+  const openDetail = () => (isDetail ? push : navigate)('ViewOpinion', { sond_id, sourceFrom });
+  const opensDetail = !preview_share && !isDetail;
 
   return (
     <PlainView style={styles.block}>
@@ -67,7 +67,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       <RenderRichText
         text={opinion.sond_caption}
         sond_background={opinion.sond_background}
-        onPress={leadsOn || is_share_opinion ? navigateTo : undefined}
+        onPress={opensDetail || is_share_opinion ? openDetail : undefined}
         isOpened={isDetail}
       />
       {(!!editedAt || !!sond_sponsored) && (
@@ -83,7 +83,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         </PlainView>
       )}
       <PlainView style={styles.row}>
-        <TouchArea onPress={leadsOn ? navigateTo : undefined} style={styles.platform}>
+        <TouchArea onPress={opensDetail ? openDetail : undefined} style={styles.platform}>
           <Text size={SMALL} color={factColor}>
             {text(platforms[opinion.sond_device_os] ?? platforms[device.os === 'ios' ? 'iOS' : 'Android'])}
           </Text>

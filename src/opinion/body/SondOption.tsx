@@ -20,8 +20,8 @@ import { useLatest } from '@/core/ui/useLatest';
 import { useInLanguage } from '@/i18n/i18n';
 
 const MEDIA_HEIGHT = wp(175);
-/** High enough never to cut a choice: beside large counts, one line may hold only a word or two. */
-const MOST_LINES = 50;
+/** High enough that no choice is truncated: beside large counts, a line may hold only a word or two. */
+const MAX_LINES = 50;
 
 const percentage = (progress: number) => `${(progress * 100).toFixed(progress === 0 || progress === 1 ? 0 : 2)}%`;
 
@@ -53,7 +53,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
         >
           <View style={[styles.row, styles.choice]}>
             <RadioCircle isSelected={isChosen} />
-            <Text type="label" weight="700" color={accent} numberOfLines={MOST_LINES} style={styles.label}>
+            <Text type="label" weight="700" color={accent} numberOfLines={MAX_LINES} style={styles.label}>
               {opt_libelle}
             </Text>
             <Text type="note" weight="700" color={quiet} style={styles.figure}>

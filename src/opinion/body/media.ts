@@ -13,16 +13,16 @@ const itemOf = (attachment: Attachment): MediaItem => ({
   sond_extension: attachment.attach_extension,
 });
 
-type Main = MediaItem & Partial<Pick<OpinionRecord, 'sond_activity'>>;
+type MainMedia = MediaItem & Partial<Pick<OpinionRecord, 'sond_activity'>>;
 
 /** The record of a new profile picture or cover may lack its type. */
-const mainItem = (main: Main): MediaItem =>
+const mainItem = (main: MainMedia): MediaItem =>
   main.sond_activity === 'UPDATE_PROFILE_PICTURE' || main.sond_activity === 'UPDATE_COVER_PICTURE'
     ? { ...main, sond_type: 'image' }
     : main;
 
 /** The pictures and videos of an opinion, starting with the main one. */
-export const visualMedia = (main: Main, attachments: Attachment[]): MediaItem[] =>
+export const visualMedia = (main: MainMedia, attachments: Attachment[]): MediaItem[] =>
   [mainItem(main), ...attachments.map(itemOf)].filter(
     ({ sond_picture, sond_type }) => !!sond_picture && (sond_type === 'image' || sond_type === 'video'),
   );
@@ -32,7 +32,7 @@ export type SoundClip = { uri: string; title: string | null };
 /** Each player loads its sound. A record that wasn't created by the app may contain hundreds. */
 const MAX_SOUNDS = 7;
 
-/** The opinion's own sound, and sounds among the attachments, as re-shares have them. */
+/** The opinion's own sound, then sounds among the attachments: a re-share sends its sound as an attachment. */
 export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
   [
     { uri: sond_audio ?? '', title: sond_filename },
@@ -43,7 +43,7 @@ export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments
     .filter(({ uri }) => uri.includes('http'))
     .slice(0, MAX_SOUNDS);
 
-/** By number of tiles: how many are in the left column, and the height of both columns. */
+/** For each number of tiles: how many are in the left column, and the height of both columns. */
 const layouts: Record<number, { left: number; height: number } | undefined> = {
   2: { left: 1, height: 300 },
   3: { left: 1, height: 300 },
@@ -53,9 +53,9 @@ const layouts: Record<number, { left: number; height: number } | undefined> = {
   7: { left: 3, height: 600 },
 };
 
-type Placed = Pick<Tile, 'height' | 'style'> & { attachment: MediaItem };
+type PlacedTile = Pick<Tile, 'height' | 'style'> & { attachment: MediaItem };
 
-function column(items: MediaItem[], height: number, side: 'Left' | 'Right'): Placed[] {
+function column(items: MediaItem[], height: number, side: 'Left' | 'Right'): PlacedTile[] {
   return items.map((attachment, index) => ({
     attachment,
     height: wp(height) / items.length,
@@ -67,7 +67,7 @@ function column(items: MediaItem[], height: number, side: 'Left' | 'Right'): Pla
 }
 
 /** Arranges two to seven items in two columns. For any other number the result is empty. */
-export function columnsOf(items: MediaItem[]): Placed[][] {
+export function columnsOf(items: MediaItem[]): PlacedTile[][] {
   const layout = layouts[items.length];
   if (!layout) return [];
   const { left, height } = layout;

@@ -15,7 +15,7 @@ import type { HeaderSetting } from './cardSetting';
 
 /** The author, place and audience of an opinion, and the button of its options menu. */
 export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion: OpinionRecord }) {
-  const [step, setStep] = useState<OptionsOverlay>();
+  const [overlay, setOverlay] = useState<OptionsOverlay>();
   const { sourceFrom, isDetail, is_share_opinion } = setting;
   const place = opinion.sond_place_name;
   const hasPlace = !!place && place !== 'null' && place !== 'undefined';
@@ -32,7 +32,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
         besideNames={
           <>
             {hasToggle && <BookmarkToggle opinion={opinion} />}
-            <SondSettings onPress={() => setStep('menu')} />
+            <SondSettings onPress={() => setOverlay('menu')} />
             <SondTime
               agora={opinion.agora}
               sond_diffusion={opinion.sond_diffusion}
@@ -50,7 +50,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
         }
       />
       {!!opinion.sond_group && <SondCategroy agora={opinion.agora} />}
-      {step && <OpinionOptions opinion={opinion} setting={setting} step={step} setStep={setStep} />}
+      {overlay && <OpinionOptions opinion={opinion} setting={setting} overlay={overlay} setOverlay={setOverlay} />}
     </PlainView>
   );
 }

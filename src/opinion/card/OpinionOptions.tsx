@@ -23,29 +23,29 @@ export type OptionsOverlay = 'menu' | 'waiting' | Exclude<MenuTask, 'unpin' | 'h
 type Props = {
   opinion: OpinionRecord;
   setting: HeaderSetting;
-  step: OptionsOverlay;
-  setStep: Dispatch<SetStateAction<OptionsOverlay | undefined>>;
+  overlay: OptionsOverlay;
+  setOverlay: Dispatch<SetStateAction<OptionsOverlay | undefined>>;
 };
 
 /** The options menu of an opinion, and the dialogs that its entries open. */
-export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
+export function OpinionOptions({ opinion, setting, overlay, setOverlay }: Props) {
   const text = useText();
   const { quiet } = useTheme();
   const leaveDetail = useLeaveDetail();
 
   // Closes only its own overlay: when a request ends, another one may be open.
-  const closeStep = (closed: OptionsOverlay) => setStep((current) => (current === closed ? undefined : current));
-  const close = () => closeStep(step);
+  const closeOverlay = (closed: OptionsOverlay) => setOverlay((current) => (current === closed ? undefined : current));
+  const close = () => closeOverlay(overlay);
   const showError = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
   const leave = () => {
     if (setting.isDetail && !setting.is_share_opinion) leaveDetail();
   };
 
   function pin(isPinned: boolean) {
-    setStep('waiting');
+    setOverlay('waiting');
     void setPinned(opinion, isPinned)
       .catch(showError)
-      .finally(() => closeStep('waiting'));
+      .finally(() => closeOverlay('waiting'));
   }
 
   const askToHide = () =>
@@ -60,14 +60,14 @@ export function OpinionOptions({ opinion, setting, step, setStep }: Props) {
     if (task === 'unpin') pin(false);
     else if (task === 'hide') askToHide();
     else if (task === 'showAgain') showOpinionAgain(opinion).catch(showError);
-    else setStep(task);
+    else setOverlay(task);
   }
 
   const confirmation = (title: string, work: () => Promise<unknown>) => (
     <Delete deleteModal title={title} setDeleteModal={close} onConfirm={(done) => work().finally(done)} />
   );
 
-  switch (step) {
+  switch (overlay) {
     case 'menu':
       return <OptionsMenu opinion={opinion} setting={setting} onClose={close} onTask={start} />;
     case 'report':

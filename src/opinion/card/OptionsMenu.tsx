@@ -12,7 +12,7 @@ import { downloadsOf } from './downloads';
 import { type MenuEntry, menuEntries } from './menuEntries';
 import type { HeaderSetting } from './cardSetting';
 
-/** The entries that open a dialog or send a request. */
+/** The entries that the parent handles through `onTask`. The menu handles the others itself. */
 export type MenuTask = Exclude<MenuEntry, 'bookmark' | 'pollReport' | 'edit' | 'sponsor' | 'sponsoringReport'>;
 
 type Props = {

@@ -13,25 +13,27 @@ type Props = {
   isOnClip?: boolean;
 };
 
-/** Opens the share dialog, which leads to the re-share page. */
+/** The number of shares. A tap opens the share dialog, from which the user can open the re-share page. */
 export function SondShareCounter({ opinion, isOnClip = false }: Props) {
   const text = useText();
-  const [opened, open] = useState<'ways' | 'reshare'>();
+  const [overlay, setOverlay] = useState<'shareDialog' | 'resharePage'>();
   const color = useCounterColor(!!opinion.shares?.length, isOnClip);
   const count = countOf(opinion.shares_count);
-  const close = () => open(undefined);
+  const close = () => setOverlay(undefined);
   return (
     <>
       <Touch
         aria-label={`${text('sharedOpinion:share')}, ${count}`}
-        onPress={() => open('ways')}
+        onPress={() => setOverlay('shareDialog')}
         style={isOnClip ? counterStyles.column : counterStyles.row}
       >
         <Icon set="MaterialCommunityIcons" name="share-outline" size={28} color={color} />
         <Count value={count} color={color} isOnClip={isOnClip} />
       </Touch>
-      {opened === 'ways' && <SharedOpinion opinion={opinion} onClose={close} onReshare={() => open('reshare')} />}
-      {opened === 'reshare' && <ModalShareOpinion opinion={opinion} onClose={close} />}
+      {overlay === 'shareDialog' && (
+        <SharedOpinion opinion={opinion} onClose={close} onReshare={() => setOverlay('resharePage')} />
+      )}
+      {overlay === 'resharePage' && <ModalShareOpinion opinion={opinion} onClose={close} />}
     </>
   );
 }

@@ -17,17 +17,22 @@ import { countOf } from './Count';
 export function BookmarkToggle({ opinion }: { opinion: OpinionRecord }) {
   const inLanguage = useInLanguage();
   const { accent, quiet } = useTheme();
-  const isKept = !!opinion.is_bookmarked;
+  const isBookmarked = !!opinion.is_bookmarked;
   const count = countOf(opinion.bookmark_count);
   return (
     <Touch
       role="checkbox"
-      aria-checked={isKept}
+      aria-checked={isBookmarked}
       aria-label={`${inLanguage('Favori', 'Favorite')}, ${formatCash(count)}`}
       onPress={() => toggleBookmark(opinion)}
       style={[styles.control, styles.counted]}
     >
-      <Icon set="Ionicons" name={isKept ? 'bookmark' : 'bookmark-outline'} size={18} color={isKept ? accent : quiet} />
+      <Icon
+        set="Ionicons"
+        name={isBookmarked ? 'bookmark' : 'bookmark-outline'}
+        size={18}
+        color={isBookmarked ? accent : quiet}
+      />
       {count > 0 && (
         <Text type="note" color={quiet} style={styles.count}>
           {formatCash(count)}

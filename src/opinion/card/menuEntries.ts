@@ -3,9 +3,9 @@ import type { HeaderSetting } from './cardSetting';
 
 const ADMINISTRATOR = 2;
 
-export type MenuEntry = keyof ReturnType<typeof offers>;
+export type MenuEntry = keyof ReturnType<typeof conditionsOf>;
 
-function offers(opinion: OpinionRecord, user_id: number, setting: HeaderSetting) {
+function conditionsOf(opinion: OpinionRecord, user_id: number, setting: HeaderSetting) {
   const { sourceFrom, isDetail, is_share_opinion, isUserMuted, role } = setting;
   const isAuthor = opinion.sond_user === user_id;
   const mayPin = isAuthor && sourceFrom === 'Profil' && !isDetail && !is_share_opinion;
@@ -29,6 +29,6 @@ function offers(opinion: OpinionRecord, user_id: number, setting: HeaderSetting)
 
 /** The menu entries for this user, in order, without the downloads above them. */
 export const menuEntries = (opinion: OpinionRecord, user_id: number, setting: HeaderSetting) =>
-  Object.entries(offers(opinion, user_id, setting)).flatMap(([entry, isOffered]) =>
+  Object.entries(conditionsOf(opinion, user_id, setting)).flatMap(([entry, isOffered]) =>
     isOffered ? [entry as MenuEntry] : [],
   );

@@ -70,7 +70,7 @@ export function Composer(opening: Opening) {
         <FormScrollView
           ref={form}
           keyboardShouldPersistTaps="handled"
-          disableScrollOnKeyboardHide // else opening a picker or a sheet would scroll back up to the caption
+          disableScrollOnKeyboardHide // otherwise opening a picker or a sheet would scroll back up to the caption
           bottomOffset={ROOM_FOR_SUGGESTIONS}
           contentContainerStyle={styles.form}
         >

@@ -12,8 +12,8 @@ import { useDraft, useDraftStore } from './draftStore';
 import { Thumbnail } from './Thumbnail';
 
 /**
- * The main picture or video is always number 1. Attachments are numbered from 2 without gaps, also if there is no main
- * one.
+ * The selected files as numbered tiles. The main picture or video is always number 1. Attachments are numbered from 2
+ * without gaps, even if there is no number 1.
  */
 export function MediaTiles() {
   const media = useDraft((draft) => draft.media);

@@ -224,7 +224,7 @@ test('a change that arrives after the session has ended is not saved', () => {
   expect(storage.opinionDraft('tab').get()).toBeUndefined();
 });
 
-test('a caption stored by an older version appears in the tab, once', () => {
+test('a caption stored by an older app version appears in the tab, but only once', () => {
   storage.cacheSondCaption.set('Ancienne');
   expect(captionOf()).toBe('Ancienne');
   composerDraft().end();

@@ -38,21 +38,21 @@ function settingsOf(action: DraftAction): (keyof OpinionDraft)[] {
 
 const isEqual = (a: object, b: object) => JSON.stringify(a) === JSON.stringify(b);
 
-function createComposerDraft(place: ComposerId, empty: OpinionDraft) {
-  const saved = storage.opinionDraft(place);
+function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
+  const saved = storage.opinionDraft(composerId);
   const sessionSignal = session.signal();
   const restored = { ...empty, ...saved.get() };
-  void mapFiles(restored, keep); // `save` drops the files from storage, and unused files are deleted
+  void mapFiles(restored, keep); // storage only lists the files until the next `save`, and unlisted files are deleted
   const store = createDraftStore(hasContent(restored) ? restored : empty);
   const { getState, setState } = store;
   const chosenSinceOpened = new Set<keyof OpinionDraft>();
 
-  /** Also saves a draft that only has settings: the text of a failed publication isn't restored into it. */
+  /** Saves a draft that only has settings too, so that the text of a failed publication isn't restored into it. */
   function save() {
     if (!sessionSignal.aborted) saved.set(isEqual(getState(), empty) ? null : savedPart(getState()));
   }
 
-  // Publishing changes the stored draft when it fails or is retried: show that in an open composer too.
+  // A failed publication restores its text into the stored draft, and a retry removes it. An open composer shows both.
   const stopListening = onStoredChange(saved.key, () => {
     const stored = saved.get() ?? savedPart(empty);
     if (isEqual(stored, savedPart(getState()))) return;
@@ -89,13 +89,13 @@ function createComposerDraft(place: ComposerId, empty: OpinionDraft) {
       if (!hasFiles(getState())) resetOldSettings();
       dispatch({ type: 'caption', text: '' });
     },
-    /** Where the text returns to if it can't be published. */
-    origin: () => ({ place, draft: savedPart(getState()) }),
-    /** The opinion is being published. */
+    /** The draft to restore if publishing fails. */
+    origin: () => ({ composerId, draft: savedPart(getState()) }),
+    /** Call this when the opinion is handed over for publishing. */
     end: () => reset(),
     /** Keeps the caption with its audience and date, but no poll, and nothing that another app has shared. */
     cancel() {
-      const isKept = place !== 'shared' && getState().sond_caption;
+      const isKept = composerId !== 'shared' && getState().sond_caption;
       reset(isKept ? { ...savedPart(getState()), pollEnabled: false, choices: {} } : undefined);
     },
     /** Drops a publishing time that has passed since it was chosen. */
@@ -120,16 +120,16 @@ const drafts = perSession(() => {
   return new Map<ComposerId, ComposerDraft>();
 });
 
-function draftAt(place: ComposerId, empty = emptyDraft): ComposerDraft {
-  const draft = drafts().get(place) ?? createComposerDraft(place, empty);
-  drafts().set(place, draft);
+function draftAt(composerId: ComposerId, empty = emptyDraft): ComposerDraft {
+  const draft = drafts().get(composerId) ?? createComposerDraft(composerId, empty);
+  drafts().set(composerId, draft);
   return draft;
 }
 
 /**
  * The draft that a composer shows. There is one for each agora, one for the tab, and one for text shared from another app.
- * The tab shows the shared text first, until it is published, cleared or cancelled. `waiting`: shared content that the
- * caller is about to add.
+ * The tab shows the shared text first, until the user publishes, clears or cancels it. `waiting`: content shared from
+ * another app that the caller is about to add.
  */
 export function composerDraft(agora?: ChosenAgora, waiting?: SharedIn | null): ComposerDraft {
   if (agora) return draftAt(`${agora.ago_id}`, { ...emptyDraft, audienceChoice: 'Agora', selectedAgora: agora });

@@ -43,7 +43,7 @@ type Audio = {
   /** An edit starts with the opinion's current sound. */
   recordedAudio: MediaFile | null;
   recordedAudioApproved: boolean;
-  /** If there is also a recording, this file is used. */
+  /** Published instead of the recording if there are both. */
   pickedAudio: MediaFile | null;
   audioTitle: string;
 };

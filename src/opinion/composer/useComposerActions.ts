@@ -21,12 +21,12 @@ type Options = { edited?: OpinionRecord; newDraft?: ComposerDraft };
 export function useComposerActions(store: DraftStore, { edited, newDraft }: Options) {
   const { goBack, navigate } = useAppNavigation();
   const { resetShareIntent } = useShareIntentContext();
-  const hasLeft = useRef(false);
+  const isClosed = useRef(false);
 
   function close() {
-    hasLeft.current = true;
+    isClosed.current = true;
     Keyboard.dismiss();
-    resetShareIntent(); // content shared meanwhile would otherwise be added to the next chat message
+    resetShareIntent(); // otherwise the next chat would add content that another app has shared meanwhile
     goBack();
   }
 
@@ -42,12 +42,12 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
     close();
-    const shown = [store.getInitialState(), draftFromRecord(opinion)].map(payloadOf);
-    void updateOpinion(opinion, payloadOf(store.getState()), ...shown);
+    const initialPayloads = [store.getInitialState(), draftFromRecord(opinion)].map(payloadOf);
+    void updateOpinion(opinion, payloadOf(store.getState()), ...initialPayloads);
   }
 
   function publish() {
-    if (hasLeft.current) return;
+    if (isClosed.current) return;
     const error = fieldError(store.getState());
     if (error) store.dispatch({ type: 'set', to: { error } });
     else if (awaitsApproval(store.getState()))
@@ -57,6 +57,7 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
   }
 
   const { isWaiting, submit: submitWithFiles } = useSubmitWithFiles(store, publish);
+  // `publish` shows the error of an invalid field at once, instead of after all files have arrived.
   const submit = () => (fieldError(store.getState()) ? publish() : submitWithFiles());
   useEffect(
     () =>
@@ -67,7 +68,7 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
   );
 
   function closeModal() {
-    if (hasLeft.current) return;
+    if (isClosed.current) return;
     removePendingFiles(store);
     newDraft?.cancel();
     close();

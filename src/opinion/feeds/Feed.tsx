@@ -21,12 +21,12 @@ type Props = {
   /** The feed reloads when this changes to true. */
   reload?: boolean;
   /** Content above the first opinion. */
-  trays?: ReactNode;
+  topContent?: ReactNode;
   empty?: ReactElement;
 };
 
 /** One of the four feeds, with the pill that announces new opinions. */
-export function Feed({ name, loadingText, reload, trays, empty }: Props) {
+export function Feed({ name, loadingText, reload, topContent, empty }: Props) {
   const { listProps, scrollToTop, resetCount, newIds, offset } = useFeed(name, reload);
   const { list, ref } = listProps;
   const first = list.query.data?.pages[0];
@@ -43,7 +43,7 @@ export function Feed({ name, loadingText, reload, trays, empty }: Props) {
         loadingText={loadingText}
         header={
           <>
-            {trays}
+            {topContent}
             {promoted && (
               <>
                 <ListedOpinion queryHash={list.queryHash} sond_id={promoted.sond_id} sourceFrom={name} />

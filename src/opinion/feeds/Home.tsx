@@ -12,7 +12,7 @@ import { useText } from '@/i18n/i18n';
 import { Stories } from '@/stories/tray/Stories';
 import { Feed } from './Feed';
 
-const startOver = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
+const reloadFeed = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
 
 /** The feed of the people whom the user follows. */
 export function Home() {
@@ -20,12 +20,12 @@ export function Home() {
   const text = useText();
   return (
     <Screen>
-      <Header sourceFrom="Home" onRefresh={startOver} />
+      <Header sourceFrom="Home" onRefresh={reloadFeed} />
       <Feed
         name="Home"
         reload={params?.reload}
         loadingText={text('opinion:loadingAudience')}
-        trays={
+        topContent={
           <>
             <Stories />
             <SectionBuddiesYouMayKnow />

@@ -31,7 +31,7 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   header?: ReactElement;
   empty: ReactElement | null;
   loadingText?: string;
-  /** Pull to refresh. = reloads the list */
+  /** Called by pull to refresh. By default, the list is reloaded. */
   refresh?: () => Promise<unknown>;
   isReloading?: boolean;
   onScroll?: ScrollViewProps['onScroll'];
@@ -77,7 +77,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       ListHeaderComponent={header}
       CellRendererComponent={ListCell}
       ItemSeparatorComponent={BetweenCards}
-      moreFooter={<More />}
+      moreFooter={<LoadingMore />}
       canLoadMore={isOnline}
       onEndReachedThreshold={SCREENS_AHEAD}
       windowSize={7}
@@ -101,7 +101,7 @@ export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & 
   );
 }
 
-function More() {
+function LoadingMore() {
   const words = useText()('opinion:loadingOpinions');
   const { quiet } = useTheme();
   return (

@@ -49,13 +49,13 @@ export function promotedOf(name: FeedName): OpinionRecord | undefined {
 }
 
 /** Page 1 waits this long for the promoted opinion. Inserted later, it would move what the user is reading. */
-const PROMOTED_MS = 500;
+const PROMOTED_TIMEOUT_MS = 500;
 
 export async function loadFeedPage(name: FeedName, page: number, signal?: AbortSignal): Promise<OpinionPage> {
   const { fetchPage, polledAs, refreshFlag, promoted } = feeds[name];
   const promotedLoad = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(() => {});
   const loaded = await fetchPage(page, signal);
-  if (promotedLoad) await withTimeout(PROMOTED_MS, promotedLoad).catch(() => {});
+  if (promotedLoad) await withTimeout(PROMOTED_TIMEOUT_MS, promotedLoad).catch(() => {});
   refreshFlag?.set(false);
   if (polledAs && page === 1 && loaded.data[0]) setNewestSeen(polledAs, loaded.data[0]);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;

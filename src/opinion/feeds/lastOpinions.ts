@@ -77,7 +77,7 @@ export function resetLastOpinions(name: PollName) {
 const timeOf = (opinion?: OpinionRecord): NewestSeen | undefined =>
   opinion?.sond_created_at && inWholeSeconds(opinion.sond_created_at);
 
-/** Counts new opinions from this one on. Without an opinion, counting starts when page 1 is loaded. */
+/** From now on, opinions created after `newest` count as new. Without `newest`, the next load of page 1 sets it. */
 export function setNewestSeen(feed: PolledFeed, newest?: OpinionRecord) {
   newestSeen[feed].set(timeOf(newest) ?? '');
   resetLastOpinions(feed);

@@ -10,7 +10,7 @@ import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
 const MAX_MERGED = 6;
 
-const putInFront = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
+const prepend = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
   updateCacheEntry<OpinionPages>(queryKey, (list) => {
     const listedIds = new Set(list.pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id)));
     const added = opinions.filter(({ sond_id }) => !listedIds.has(sond_id));
@@ -27,7 +27,7 @@ function listOf(feed: PolledFeed) {
 
 /** Starts the list with these opinions, so that scrolling loads page 1 next. Page 2 would leave a gap. */
 function startListWith(queryKey: QueryKey, opinions: OpinionRecord[], promoted?: OpinionRecord) {
-  void queryClient.cancelQueries({ queryKey }); // it may be loading a further page of the old list
+  void queryClient.cancelQueries({ queryKey }); // the query may be loading a further page of the old list
   const page = { data: opinions.slice(0, MAX_MERGED), nextPage: 1, prevPage: null, promoted };
   queryClient.setQueryData<OpinionPages>(queryKey, { pages: [page], pageParams: [BEFORE_PAGE_ONE] });
 }
@@ -46,17 +46,17 @@ export function addOpinions(feed: PolledFeed, { last_opinions, opinions }: LastO
   const queryKey = opinionKeys.list(feed);
   const isTooMany = opinions.length > MAX_MERGED || last_opinions > opinions.length;
 
-  // With an outdated result, page 1 would add newer opinions below these.
+  // An outdated result lacks the newest opinions, and page 1 would add them below these.
   if (opinions.length > 0 && isTooMany && !isOutdated(feed)) startListWith(queryKey, opinions, promotedOf(feed));
-  else if (listOf(feed) && opinions.length > 0 && !isTooMany) putInFront(queryKey, opinions);
+  else if (listOf(feed) && opinions.length > 0 && !isTooMany) prepend(queryKey, opinions);
   else return reloadFromStart(queryKey);
 
-  setNewestSeen(feed, opinions[0]); // not later, so that the next poll counts the opinions created since this one
+  setNewestSeen(feed, opinions[0]); // not the current time: the next poll must find the opinions created since this one
 }
 
 export function addOpinionsAgora(ago_id: number, { opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.agora(ago_id);
   if (!queryClient.getQueryData(queryKey) || opinions.length === 0) return reloadFromStart(queryKey);
-  putInFront(queryKey, opinions);
+  prepend(queryKey, opinions);
   setNewestSeenInAgora(ago_id, opinions[0]);
 }

@@ -28,11 +28,11 @@ type Options = Pick<
   UseInfiniteQueryOptions<OpinionPage, Error, OpinionPages, QueryKey, number>,
   'enabled' | 'gcTime' | 'staleTime' | 'initialData' | 'initialDataUpdatedAt'
 > & {
-  /** How many pages a reload fetches. = all loaded pages */
+  /** How many pages a reload fetches. By default, all loaded pages. */
   pages?: number;
 };
 
-/** Loads a list again that has failed and has no data. Called when the phone is online again. */
+/** Reloads a list that failed to load and has no data. */
 const loadIfFailed = (hash: string) =>
   void queryClient.refetchQueries({
     predicate: ({ queryHash, state }) => queryHash === hash && state.status === 'error' && !state.data,

@@ -8,14 +8,14 @@ import { segment } from '@/core/api/segment';
 const postView = (sond_id: number, body?: object) =>
   call(`api/opinions/${segment(sond_id)}/view`, { method: 'POST', body });
 
-/** For a card. Retried if there is no answer. */
+/** Counts a view of a card. Retried if there is no answer. */
 export function updateViewOpinion(sond_id: number): void {
   retry(() => postView(sond_id), { delaysMs: [1000, 1000], unless: (failure) => !isUnanswered(failure) }).catch(
     () => {},
   );
 }
 
-/** For a clip. Never retried. */
+/** Counts a view of a clip. Never retried. */
 export function updateViewCount(sond_id: number): void {
   postView(sond_id, {}).catch(() => {});
 }

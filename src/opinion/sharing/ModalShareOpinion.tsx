@@ -53,12 +53,12 @@ function Page({ opinion, onClose }: Props) {
   const source = shared && isOpinion(shared) ? shared : opinion;
   const { draft, change, clearPublished } = useShareDraft(source.sond_id);
   const [lacksCaption, setLacksCaption] = useState(false);
-  const isHandedOver = useRef(false);
+  const isSubmitted = useRef(false);
 
   function handleShareOpinion() {
     setLacksCaption(!draft.sond_caption);
-    if (!draft.sond_caption || isHandedOver.current) return;
-    isHandedOver.current = true;
+    if (!draft.sond_caption || isSubmitted.current) return;
+    isSubmitted.current = true;
     void shareOpinion({ ...draft, opinion: source, sond_group: opinion.sond_group || 0 }, () => clearPublished(draft));
     onClose();
   }
@@ -119,7 +119,9 @@ function Page({ opinion, onClose }: Props) {
               return hasRoomFor(file.kind, others) ? { attachments: withFile(others, file) } : {};
             })
           }
-          onRemove={(file) => change(({ attachments }) => ({ attachments: attachments.filter((one) => one !== file) }))}
+          onRemove={(file) =>
+            change(({ attachments }) => ({ attachments: attachments.filter((other) => other !== file) }))
+          }
         />
         <Preview opinion={source} />
       </ScrollView>

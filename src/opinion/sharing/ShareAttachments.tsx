@@ -34,7 +34,7 @@ export function ShareAttachments({ form, attachments, onAdd, onRemove }: Props) 
   const { danger, highlight, line } = useTheme();
   const sound = attachments.find(({ kind }) => kind === 'audio');
   const pictures = attachments.filter((file) => file !== sound);
-  const most = MAX_ATTACHMENTS - (sound ? 1 : 0);
+  const maxPictures = MAX_ATTACHMENTS - (sound ? 1 : 0);
 
   function pick(kind: 'image' | 'video' | 'audio') {
     if (!hasRoomFor(kind, attachments)) return;
@@ -51,7 +51,12 @@ export function ShareAttachments({ form, attachments, onAdd, onRemove }: Props) 
       {pictures.length > 0 && (
         <View style={styles.pictures}>
           {pictures.map((file, index) => (
-            <Thumbnail key={file.uri} file={file} place={`${index + 1}/${most}`} onRemove={() => onRemove(file)} />
+            <Thumbnail
+              key={file.uri}
+              file={file}
+              position={`${index + 1}/${maxPictures}`}
+              onRemove={() => onRemove(file)}
+            />
           ))}
         </View>
       )}
@@ -93,18 +98,18 @@ export function ShareAttachments({ form, attachments, onAdd, onRemove }: Props) 
   );
 }
 
-function Thumbnail({ file, place, onRemove }: { file: MediaFile; place: string; onRemove: () => void }) {
+function Thumbnail({ file, position, onRemove }: { file: MediaFile; position: string; onRemove: () => void }) {
   const inLanguage = useInLanguage();
   const { danger } = useTheme();
   const isVideo = file.kind === 'video';
-  const name = `${isVideo ? inLanguage('Vidéo', 'Video') : inLanguage('Photo', 'Picture')} ${place}`;
+  const name = `${isVideo ? inLanguage('Vidéo', 'Video') : inLanguage('Photo', 'Picture')} ${position}`;
   return (
     <View style={styles.thumbnail}>
       <Picture uri={isVideo ? file.thumbnail : file.uri} label={name} ratio={1} style={styles.picture} />
       <Touch aria-label={`${inLanguage('Retirer', 'Remove')} ${name}`} onPress={onRemove} style={styles.remove}>
         <View style={styles.badge}>
           <Text type="note" color={color.white}>
-            {place}
+            {position}
           </Text>
         </View>
         <Icon name="x-circle" size={22} color={danger} />

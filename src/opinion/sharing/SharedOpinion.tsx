@@ -37,7 +37,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
   const found = search.trim() ? buddies.filter(matchesName(search)) : [];
-  const take = useAccidentalTapGuardFor(found.map(({ id }) => id));
+  const blockTap = useAccidentalTapGuardFor(found.map(({ id }) => id));
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
 
@@ -84,7 +84,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
         onChangeText={setSearch}
         containerStyle={styles.inner}
       />
-      <View style={styles.list} onStartShouldSetResponderCapture={take}>
+      <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
         <FlatList
           data={found}
           keyExtractor={({ id }) => String(id)}

@@ -24,7 +24,7 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
 
   async function handleShare() {
     if (selection.length === 0) return;
-    const ofSession = session.signal();
+    const sessionSignal = session.signal();
     setSending(true);
     const results = await Promise.allSettled(
       selection.map(async ({ id }) => {
@@ -35,7 +35,7 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     setSending(false);
     const failed = selection.filter((_, index) => results[index]?.status === 'rejected');
     const isKnown = !results.some((result) => result.status === 'rejected' && isOutcomeUnknown(result.reason));
-    if (failed.length > 0 && !ofSession.aborted) showNotSent(failed, isKnown);
+    if (failed.length > 0 && !sessionSignal.aborted) showNotSent(failed, isKnown);
   }
 
   return { count: selection.length, isSelected, toggle, isSending, handleShare };

@@ -29,7 +29,7 @@ import { Clip } from './Clip';
 type Props = {
   title: string;
   emptyText: string;
-  /** = the clips of all users */
+  /** By default, the clips of all users are shown. */
   user_id?: number;
 };
 
