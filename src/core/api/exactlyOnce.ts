@@ -119,9 +119,10 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     inBackground,
     ...options
   }: Options & { store?: DeliveryStore<Baseline> } = {},
-): Promise<Result | Found> =>
-  enqueue()(name, async () => {
-    const { signal, release } = anySignal([options.signal, session.signal()]);
+): Promise<Result | Found> => {
+  const sessionSignal = session.signal(); // before waiting in the queue: the next session must not send it
+  return enqueue()(name, async () => {
+    const { signal, release } = anySignal([options.signal, sessionSignal]);
 
     const record = (event: DeliveryEvent, { baseline }: { baseline?: Baseline } = store.get()) =>
       store.set({ state: next(store.get().state, event), baseline });
@@ -169,6 +170,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     }
 
     try {
+      if (signal.aborted) throw abortedFailure();
       const earlier = store.get();
       const result = (await findEarlierAttempt(earlier)) || (await sendNow(earlier));
       record('confirm');
@@ -180,6 +182,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       release();
     }
   });
+};
 
 /** Waits until the server can be reached. For background requests that were not sent: an earlier retry would also fail. */
 const untilReachable = <Result>(search: Search<Result>, signal: AbortSignal) =>

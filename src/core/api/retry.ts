@@ -15,6 +15,7 @@ export async function retry<Result>(attempt: () => Promise<Result>, options: Ret
   const { delaysMs = [1000, 2000, 4000], unless = isPermanent } = options;
   const limits = anySignal([options.signal, session.signal()]);
   try {
+    if (limits.signal.aborted) throw abortedFailure();
     for (let retries = 0; ; retries++) {
       try {
         return await attempt();
