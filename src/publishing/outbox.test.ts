@@ -112,6 +112,14 @@ it.each(['is cancelled', 'fails'])('if a compression %s, the others stop and not
   expect({ published, stored: stored().length }).toEqual({ published: 0, stored: end === 'fails' ? 1 : 0 });
 });
 
+it('a publication that is cancelled before it is sent ends at once, although an identical one is still ahead', async () => {
+  void publish({ send: stuckAt(30) });
+  const second = publish();
+  await advanceTime();
+  shown()!.cancel();
+  expect(await second).toEqual({ how: 'cancelled' });
+});
+
 it('is hidden between automatic retries, compresses only once, and fails in the end', async () => {
   jest.mocked(compress).mockResolvedValue('/small.jpg');
   const uris: string[] = [];
