@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChoiceField } from '@/core/form/ChoiceField';
 import { FormField } from '@/core/form/FormField';
-import { isAddress, rule } from '@/core/form/rules';
+import { isEmailAddress, rule } from '@/core/form/rules';
 import { useForm } from '@/core/form/useForm';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -18,7 +18,7 @@ const countries = ['Bénin', 'Burkina Faso', 'Côte d’Ivoire', 'France', 'Ghan
 const ages = Array.from({ length: 83 }, (_, index) => ({ value: index + 18, label: String(index + 18) }));
 
 const rules = {
-  email: rule(isAddress, 'login:error.email.default'),
+  email: rule(isEmailAddress, 'login:error.email.default'),
   password: rule(Boolean, 'login:error.front'),
 };
 

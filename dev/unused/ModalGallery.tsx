@@ -57,7 +57,7 @@ function Sources({ setModalGallery, pickImage, setCameraPermission }: Omit<Props
   }, [step]);
 
   const source = (label: string, picture: number, onPress: () => void) => (
-    <Touch kind="solid" aria-label={label} busy={step !== 'choosing'} onPress={onPress}>
+    <Touch pressEffect="dim" aria-label={label} busy={step !== 'choosing'} onPress={onPress}>
       <Image source={picture} accessibilityLabel="" style={picture === video_galerie ? styles.video : styles.picture} />
     </Touch>
   );

@@ -43,7 +43,7 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
   };
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={inLanguage(`Devenir fan de ${name}`, `Become a fan of ${name}`)}
       onPress={becomeFan}
       style={styles.place}

@@ -130,7 +130,13 @@ function Receiver({
 }: { buddy: MentionBuddy; isChosen: boolean } & Pick<Choice, 'onToggle'>) {
   const { quiet } = useTheme();
   return (
-    <Touch kind="row" role="checkbox" aria-checked={isChosen} onPress={() => onToggle(buddy)} style={styles.row}>
+    <Touch
+      pressEffect="highlight"
+      role="checkbox"
+      aria-checked={isChosen}
+      onPress={() => onToggle(buddy)}
+      style={styles.row}
+    >
       <RadioCircle isSelected={isChosen} />
       <Avatar person={buddy} placeholder={background_opinion} style={styles.avatar} />
       <View style={styles.names}>

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useSession } from '@/core/session/session';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { followLiveEvents } from './messages/following';
 import { connection, connectToWebsocket } from './messages/liveChannel';
 import { refreshUnreadCounts } from './messages/unreadCounts';
@@ -9,7 +9,7 @@ import { refreshUnreadCounts } from './messages/unreadCounts';
 /** Keeps the signed-in user's WebSocket channel open. Subscribe to its events with `onLiveEvent`. */
 export function WebSocketProvider({ children }: PropsWithChildren) {
   const user_id = useSession((state) => state.user.user_id);
-  const hasStarted = useIsPastFirstFrame();
+  const hasStarted = useIsContentShown();
 
   useEffect(() => {
     if (user_id === 0 || !hasStarted) return; // the user's id, which names the channel, is not loaded yet

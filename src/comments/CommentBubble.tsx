@@ -7,7 +7,7 @@ import { PersonName } from '@/core/people/PersonName';
 import type { CommentRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, tight, type, wp } from '@/core/theme/size';
+import { radius, space, TARGET, compactTarget, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -48,7 +48,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
   return (
     <View style={styles.row}>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage(`Profil de ${name}`, `Profile of ${name}`)}
         onPress={openProfile}
         style={styles.avatar}
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     paddingTop: space.s,
     paddingBottom: space.xs,
   },
-  author: { ...tight, flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  author: { ...compactTarget, flexDirection: 'row', alignItems: 'center', gap: space.xs },
   name: { flex: 1, minWidth: 0 },
   suggestion: {
     paddingHorizontal: space.s,

@@ -46,7 +46,7 @@ function CommentPicture({ uri, caption }: { uri: string; caption: string }) {
   return (
     <>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage('Photo du commentaire', 'Picture of the comment')}
         onPress={() => setOpen(true)}
         style={styles.picture}

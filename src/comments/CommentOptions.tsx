@@ -39,7 +39,7 @@ function CommentOptions({ opinion, comment, option }: Props & { option: PollOpti
   const percentage = `${Math.round(share * 100)}%`;
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role="radio"
       aria-checked={isChosen}
       aria-label={`${option.opt_libelle}, ${percentage}`}

@@ -6,7 +6,7 @@ import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { vokari_text, vokari_text_lite } from '@/core/ui/assets';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 
 const queryKey = ['header-logo'];
 
@@ -18,7 +18,7 @@ async function fetchLogo({ signal }: { signal: AbortSignal }) {
 /** The logo, which the back end can replace. Until it is loaded, and in the dark theme, the built-in logo is shown. */
 export function Logo() {
   const { byTheme } = useTheme();
-  const hasStarted = useIsPastFirstFrame();
+  const hasStarted = useIsContentShown();
   const { data: url } = useQuery({
     queryKey,
     queryFn: fetchLogo,

@@ -19,7 +19,7 @@ export function OwnAvatar() {
   const { user_id, user_surname, user_name } = user;
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={
         inLanguage('Mon profil', 'My profile') +
         (requests ? inLanguage(`, demandes reçues : ${requests}`, `, requests received: ${requests}`) : '')

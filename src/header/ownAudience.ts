@@ -4,7 +4,7 @@ import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { AudienceLists } from '@/core/records/audience';
 import { useSession } from '@/core/session/session';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 
 /**
  * The polling interval: one minute for up to 500 people, and up to ten minutes for 5000 or more. A new request reloads
@@ -55,7 +55,7 @@ const blockedIds = ({ blocked }: AudienceLists) => blocked.map(({ user_id }) => 
 const noIds: number[] = [];
 
 /** The number of buddy requests that the signed-in user has not answered yet. */
-export const useReceivedRequests = () => useOwnAudience(countReceived, useIsPastFirstFrame()) ?? 0;
+export const useReceivedRequests = () => useOwnAudience(countReceived, useIsContentShown()) ?? 0;
 
 /** Ids of the people whom the signed-in user has blocked. */
 export const useBlocked = () => useOwnAudience(blockedIds) ?? noIds;

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
-import { AnswerList, TOP_TOLERANCE } from '@/core/ui/AnswerList';
+import { PagedListWithButtons, TOP_TOLERANCE } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { useBlocked } from '@/header/ownAudience';
@@ -38,7 +38,7 @@ export function Notifications() {
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
-      <AnswerList
+      <PagedListWithButtons
         query={query}
         idOf={idOf}
         renderItem={renderItem}

@@ -11,7 +11,7 @@ type Props = { icon: Glyph; title: string; description?: string; onPress: () => 
 export function EntryRow({ icon, title, description, onPress }: Props) {
   const { quiet } = useTheme();
   return (
-    <Touch kind="row" onPress={onPress} style={styles.row}>
+    <Touch pressEffect="highlight" onPress={onPress} style={styles.row}>
       <Icon {...icon} size={22} color={quiet} />
       <View style={styles.texts}>
         <Text type="item" weight="500">

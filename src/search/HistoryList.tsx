@@ -28,7 +28,7 @@ export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
         <ScrollView keyboardShouldPersistTaps="always">
           {texts.map((text) => (
             <View key={text} style={styles.row}>
-              <Touch kind="row" onPress={() => onChoose(text)} style={styles.entry}>
+              <Touch pressEffect="highlight" onPress={() => onChoose(text)} style={styles.entry}>
                 <Icon name="clock" size={16} color={quiet} />
                 <Text type="item" numberOfLines={1} style={styles.text}>
                   {text}

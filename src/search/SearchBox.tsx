@@ -5,7 +5,7 @@ import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { typed } from '@/core/ui/FormTextInput';
+import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
 import { onBack } from '@/core/ui/onBack';
 import { Spinner } from '@/core/ui/Spinner';
@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
     paddingBottom: space.xs,
   },
   box: { flex: 1, flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
-  input: { ...typed, flex: 1, minWidth: 0, minHeight: TARGET, paddingVertical: 0, paddingLeft: space.l },
+  input: { ...inputTextStyle, flex: 1, minWidth: 0, minHeight: TARGET, paddingVertical: 0, paddingLeft: space.l },
   spinner: { width: TARGET },
   below: { flex: 1 },
 });

@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { BetweenCards } from '@/core/ui/BetweenCards';
+import { CardSeparator } from '@/core/ui/CardSeparator';
 import { Button } from '@/core/ui/Button';
 import { useText } from '@/i18n/i18n';
 import { LastOpinion } from '@/opinion/feeds/LastOpinion';
@@ -68,7 +68,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
         header={
           <>
             {head}
-            {!!list.query.data?.pages[0]?.data.length && <BetweenCards />}
+            {!!list.query.data?.pages[0]?.data.length && <CardSeparator />}
           </>
         }
         empty={null}

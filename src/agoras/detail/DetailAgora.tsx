@@ -8,7 +8,7 @@ import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
-import { OopsState } from '@/core/ui/OopsState';
+import { FailedScreen } from '@/core/ui/FailedScreen';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useAgora } from '../queries';
@@ -38,7 +38,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   return (
     <Screen title="Agora" onBack={onBack}>
       {isError ? (
-        <OopsState onRetry={() => void refetch()} isRetrying={isFetching} />
+        <FailedScreen onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
         <Loading
           text={

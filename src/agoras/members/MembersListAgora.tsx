@@ -9,7 +9,7 @@ import { matchesName } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
 import type { PageResult } from '@/core/records/page';
 import { space } from '@/core/theme/size';
-import { AnswerList } from '@/core/ui/AnswerList';
+import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
@@ -82,7 +82,7 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
   return (
     <>
       <PeopleSearch search={search} onSearch={find} />
-      <AnswerList
+      <PagedListWithButtons
         ref={list}
         query={{ ...query, data } as typeof query} // the list loads more pages until the search finds somebody
         idOf={memberId}

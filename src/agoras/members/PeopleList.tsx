@@ -4,7 +4,7 @@ import type { FlatList, ListRenderItem } from 'react-native';
 import { pagingOptions } from '@/core/api/pages';
 import { agoraKeys } from '@/core/cache/keys';
 import type { AgoraMember } from '@/core/records/agoras';
-import { AnswerList } from '@/core/ui/AnswerList';
+import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
@@ -64,7 +64,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   return (
     <>
       {hasSearch && <SearchBar onSearch={find} isSearching={query.isPlaceholderData} />}
-      <AnswerList
+      <PagedListWithButtons
         ref={rows}
         query={query}
         idOf={memberId}

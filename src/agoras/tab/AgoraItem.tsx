@@ -21,7 +21,12 @@ export const AgoraItem = memo(function AgoraItem({ agora }: { agora: AgoraRecord
   const { ago_id, ago_title, ago_picture } = agora;
   const count = agora.current_opinions_count ?? 0;
   return (
-    <Touch kind="row" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })} style={styles.row}>
+    <Touch
+      pressEffect="highlight"
+      role="link"
+      onPress={() => navigate('DetailAgora', { ago_id, ago_title })}
+      style={styles.row}
+    >
       <Circle style={styles.circle}>
         {ago_picture ? (
           <Picture uri={ago_picture} label="" ratio={1} style={styles.picture} />

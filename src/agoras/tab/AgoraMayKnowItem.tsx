@@ -44,7 +44,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
   const buttonText = (key: TextKey) => ({ text: text(key), label: `${text(key)}, ${ago_title}` });
   return (
     <View style={[styles.card, { borderColor: line }]}>
-      <Touch kind="solid" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
+      <Touch pressEffect="dim" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
         <Picture uri={ago_picture} placeholder={background_opinion} label="" ratio={null} style={styles.picture} />
         <View style={styles.names}>
           <Text weight="700" numberOfLines={1}>
@@ -91,7 +91,7 @@ function MemberAvatar({ user }: { user: UserRow }) {
   const { user_id, user_surname, user_name } = user;
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role="link"
       aria-label={inLanguage(`Profil de ${fullName(user)}`, `Profile of ${fullName(user)}`)}
       onPress={() => navigate('Profil', { user_id, user_surname, user_name })}

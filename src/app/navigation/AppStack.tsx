@@ -2,7 +2,7 @@ import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigat
 import { type NavigationAction, type Router, TabActions, type TabNavigationState } from '@react-navigation/native';
 import type { RouteParams, TabName } from '@/core/navigation/routes';
 import { popToTopOnTabPress, unmountWhenHidden } from '@/core/navigation/rules';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { ModalPermissions } from '../prompts/ModalPermissions';
 import { Update } from '../prompts/Update';
 import { StartUp } from '../startup/StartUp';
@@ -37,7 +37,7 @@ const listeners = popToTopOnTabPress({
 /** The navigator of a signed-in user. */
 export function AppStack() {
   // The visible tab renders first. The hidden tabs and `StartUp` follow after the first frame.
-  const hasStarted = useIsPastFirstFrame();
+  const hasStarted = useIsContentShown();
 
   return (
     <>

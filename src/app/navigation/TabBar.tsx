@@ -92,7 +92,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
             <Icon set="Ionicons" name="add" size={22} color={color.white} />
           </View>
         )}
-        <CountBadge count={unread} most={Infinity} style={styles.badge} />
+        <CountBadge count={unread} max={Infinity} style={styles.badge} />
       </View>
       <Text
         weight="700"

@@ -6,7 +6,7 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { space } from '@/core/theme/size';
-import { AnswerList } from '@/core/ui/AnswerList';
+import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { type ListName, OPEN_LISTS, peopleIn } from '../audienceLists';
@@ -67,7 +67,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
           <PeopleSearch search={search} onSearch={setSearch} />
         </>
       )}
-      <AnswerList
+      <PagedListWithButtons
         {...peopleRows(list, user_id, isWhole ? undefined : query.dataUpdatedAt)}
         query={{ ...query, data: found, hasNextPage: hasNextPage && !isWhole, refetch: reload } as typeof query}
         idOf={idOf}

@@ -40,7 +40,7 @@ export function BuddyYoyMayKnow() {
         <Loading text={`${text('profil:BuddyYouMayKnow')}...`} />
       )}
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage('Fermer', 'Close')}
         onPress={goBack}
         style={[styles.close, { top: top + space.s }]}

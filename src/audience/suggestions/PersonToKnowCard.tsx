@@ -31,7 +31,12 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
   const description = displayText(beginningOf(buddy.profile?.prof_description ?? ''));
   return (
     <View style={styles.card}>
-      <Touch kind="solid" role="link" onPress={() => push('Profil', { user_id: buddy.user_id })} style={styles.person}>
+      <Touch
+        pressEffect="dim"
+        role="link"
+        onPress={() => push('Profil', { user_id: buddy.user_id })}
+        style={styles.person}
+      >
         <Picture
           uri={pictureOf(buddy)}
           placeholder={defaultPicture(buddy)}

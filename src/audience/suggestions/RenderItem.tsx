@@ -36,7 +36,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   return (
     <View style={[styles.card, { borderColor: byTheme('#c0c0c0', '#717171') }, style]}>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         role="link"
         aria-label={name + statusLabel(item, inLanguage)}
         onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
@@ -51,7 +51,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
         <PersonName person={item} style={styles.name} />
       </Touch>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
         onPress={() => muetBuddyToKnow(item)}
         style={styles.remove}

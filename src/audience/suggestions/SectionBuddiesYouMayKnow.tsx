@@ -5,13 +5,13 @@ import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { BetweenCards } from '@/core/ui/BetweenCards';
+import { CardSeparator } from '@/core/ui/CardSeparator';
 import { FailedState } from '@/core/ui/FailedState';
 import { Icon } from '@/core/ui/Icon';
 import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
@@ -37,7 +37,7 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
         <ArrowLink text={text('opinion:viewAll')} onPress={() => move.navigate('PeopleWhoMatchYou')} />
       </View>
       {isOpen && <Cards />}
-      <BetweenCards />
+      <CardSeparator />
     </View>
   );
 });
@@ -48,7 +48,7 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
  */
 function Cards() {
   const { fill } = useTheme();
-  const isPastFirstFrame = useIsPastFirstFrame();
+  const isPastFirstFrame = useIsContentShown();
   const [reservedHeight] = useState(() => storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m);
   const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
   if (!people || !isPastFirstFrame) {

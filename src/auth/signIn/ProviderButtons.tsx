@@ -39,7 +39,7 @@ export function ProviderButtons({ onPress, isStacked = false, waitingFor }: Prop
         return (
           <Touch
             key={provider}
-            kind="solid"
+            pressEffect="dim"
             aria-label={sentence}
             onPress={() => onPress(provider)}
             style={[styles.target, isStacked && styles.stacked]}

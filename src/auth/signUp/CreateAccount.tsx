@@ -4,7 +4,7 @@ import { ChoiceField } from '@/core/form/ChoiceField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
 import { TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { typed } from '@/core/ui/FormTextInput';
+import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { changeLanguage, currentLanguage, useInLanguage, useText } from '@/i18n/i18n';
 import { createAccount } from '../api';
@@ -100,5 +100,5 @@ function PrefixInput({ form }: { form: Form<AccountValues> }) {
 }
 
 const styles = StyleSheet.create({
-  prefix: { ...typed, padding: 0, minHeight: TARGET },
+  prefix: { ...inputTextStyle, padding: 0, minHeight: TARGET },
 });

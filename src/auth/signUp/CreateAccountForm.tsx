@@ -5,7 +5,7 @@ import { FormField } from '@/core/form/FormField';
 import type { Form } from '@/core/form/useForm';
 import type { CountryChoice } from '@/core/records/auth';
 import { space, wp } from '@/core/theme/size';
-import { FRAME } from '@/core/ui/FormTextInput';
+import { FIELD_BORDER } from '@/core/ui/FormTextInput';
 import { useText } from '@/i18n/i18n';
 import { FormButton } from '../form/FormButton';
 import { Terms } from '../form/Terms';
@@ -64,6 +64,6 @@ export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, 
 }
 
 const styles = StyleSheet.create({
-  prefix: { width: wp(58), justifyContent: 'center', borderRightWidth: 1, borderColor: FRAME },
+  prefix: { width: wp(58), justifyContent: 'center', borderRightWidth: 1, borderColor: FIELD_BORDER },
   button: { marginTop: space.xl },
 });

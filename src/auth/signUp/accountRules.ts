@@ -1,11 +1,11 @@
-import { isAddress, isPassword, isUsername, rule, type Rules } from '@/core/form/rules';
+import { isEmailAddress, isPassword, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { AccountValues } from './accountRequests';
 
 /** Passwords are compared untrimmed because they are sent untrimmed. */
 export const accountRules = ({ user_email, user_password }: AccountValues): Rules<AccountValues> => ({
   user_surname: rule(Boolean, 'register:surnameError'),
   user_username: rule(isUsername, 'register:usernameError'),
-  user_email: rule(isAddress, 'register:emailError'),
+  user_email: rule(isEmailAddress, 'register:emailError'),
   user_email_confirm: rule(
     // Both addresses are sent in lower case.
     (typed) => typed && typed.toLowerCase() === user_email.toLowerCase(),

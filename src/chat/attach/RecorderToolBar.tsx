@@ -73,7 +73,7 @@ export const DeleteVoiceButton = (props: Omit<DiscProps, 'icon' | 'ground'>) => 
 
 function Disc({ label, icon, ground, ...touch }: DiscProps) {
   return (
-    <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>
+    <Touch pressEffect="dim" aria-label={label} style={styles.centre} {...touch}>
       <View style={[styles.centre, styles.disc, { backgroundColor: ground }]}>
         <Icon size={18} {...icon} />
       </View>

@@ -64,7 +64,7 @@ export function Document({ file, isOwn, color }: Props) {
   };
 
   return (
-    <Touch kind="solid" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
+    <Touch pressEffect="dim" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
       <View style={styles.place}>
         {isFetching ? (
           <Spinner size="small" color={color} label={inLanguage('Chargement du document', 'Loading the document')} />

@@ -26,7 +26,7 @@ export function MessageImage({ file, pictures, side }: Props) {
   return (
     <>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={pictureLabel(inLanguage, start, pictures.length)}
         onPress={() => setOpen(true)}
         style={[styles.tile, { width: side, height: side, backgroundColor: fill }]}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { LINK } from '@/core/text/linkPatterns';
 import { LinkPreview } from '@/core/text/LinkPreview';
-import { LinkWord } from '@/core/text/LinkWord';
+import { TextLink } from '@/core/text/TextLink';
 import { LongText } from '@/core/text/LongText';
 import { wp } from '@/core/theme/size';
 import { Text } from '@/core/ui/Text';
@@ -33,7 +33,7 @@ function Words({ text, tone }: Props) {
     <Text type="item" color={tone.text}>
       {text
         .split(LINKS)
-        .map((run, index) => (index % 2 === 0 ? run : <LinkWord key={index} address={run} color={tone.accent} />))}
+        .map((run, index) => (index % 2 === 0 ? run : <TextLink key={index} address={run} color={tone.accent} />))}
     </Text>
   );
 }

@@ -47,7 +47,7 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Bubbl
   };
 
   return (
-    <Touch kind="solid" onPress={goToStoryDetails} style={styles.story}>
+    <Touch pressEffect="dim" onPress={goToStoryDetails} style={styles.story}>
       <Quote
         label={inLanguage('Statut', 'Story')}
         lines={[messageWords(caption_text) || attach_type]}

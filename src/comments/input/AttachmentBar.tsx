@@ -53,7 +53,7 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
           <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
           <Slot onRemove={media && remove}>
             <Touch
-              kind="solid"
+              pressEffect="dim"
               aria-label={say('Galerie', 'Gallery')}
               onPress={handleOpenMediaPicker}
               style={shared.slot}

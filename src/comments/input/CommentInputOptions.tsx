@@ -1,7 +1,7 @@
 import { TextInput, View } from 'react-native';
 import { MAX_CHOICES } from '@/core/reactions/vote';
 import { useTheme } from '@/core/theme/theme';
-import { typed } from '@/core/ui/FormTextInput';
+import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { styles } from './styles';
@@ -25,7 +25,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
           placeholderTextColor={theme.quiet}
           onChangeText={(text) => onChange(choices.map((other, position) => (position === index ? text : other)))}
           style={[
-            typed,
+            inputTextStyle,
             styles.wide,
             styles.box,
             { backgroundColor: theme.fill, color: theme.colors.primaryTextColor },

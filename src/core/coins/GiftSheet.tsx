@@ -76,7 +76,7 @@ function GiftTile({ gift, isChosen, onPress }: { gift: GiftType; isChosen: boole
   const price = `${type_recom_value} ${Number(type_recom_value) === 1 ? 'coin' : 'coins'}`;
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role="radio"
       aria-checked={isChosen}
       aria-label={`${type_recom_name}, ${price}`}

@@ -23,7 +23,7 @@ test.each([
   ['refused', { status: 400 }, false, text('opinion:insufficientBalanceBuyCoinsAndTryAgain')],
   ['accepted, but its answer is lost', { lose: true }, true, 'Ben Whitaker'],
   ['neither accepted nor refused by the answer', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
-])('after a gift that is %s, the message and the balance are right', async (_, rule, isSpent, message) => {
+])('the message and the balance after a gift that is %s', async (_, rule, isSpent, message) => {
   const [gift] = (await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true })) as [GiftType];
   const expectedBalance = (await getUserBalance()) - (isSpent ? gift.type_recom_value : 0);
   if (rule) await dev('rule', { method: 'POST', path: 'api/recompenses', ...rule });

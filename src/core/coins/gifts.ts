@@ -24,7 +24,7 @@ const names = ({ user_surname, user_name }: Person) => `${user_surname ?? ''} ${
 export const giftText = ({ type_recom_name, type_recom_value }: GiftType, word = 'gift') =>
   `${names(session.state().user)} vous avez offert un ${word} ${type_recom_name} soit ${type_recom_value} coin(s).`;
 
-/** Use it within `sendGifts`, which doesn't send a gift twice. */
+/** The request of a gift. Pass it to `sendGifts`, which makes sure that the gift isn't sent twice. */
 export function postGift<Answer>(to: Receiver, gift: GiftType, recom_text = giftText(gift)) {
   const body: GiftRequest = { ...to, recom_type_id: gift.type_recom_id, recom_text };
   return call<Answer>('api/recompenses', { method: 'POST', body });
@@ -32,7 +32,7 @@ export function postGift<Answer>(to: Receiver, gift: GiftType, recom_text = gift
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
 
-/** Whether a transaction newer than `newest` is this gift. */
+/** Whether the server has recorded the gift: searches the transactions that are newer than `newest`. */
 async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, newest: number): Promise<boolean> {
   return (await loadTransactions()).some(
     (row) =>
@@ -57,7 +57,7 @@ async function congratulate({ type_recom_name: gift }: GiftType, receiver: Perso
   );
 }
 
-// Not in the sheet's state: a list may unmount the sheet while its gift is being sent, and mount another.
+// This isn't state of the sheet: a list may unmount the sheet while its gift is being sent, and mount another sheet.
 const sending = createStore(() => false);
 
 export const useIsSendingGift = () => useStore(sending);
@@ -66,7 +66,8 @@ export const useIsSendingGift = () => useStore(sending);
 export type Give = (gift: GiftType) => Promise<unknown>;
 
 /**
- * Sends a gift, shows the result and reloads the balance. Resolves with false if it failed or another is being sent.
+ * Sends a gift, shows the result and reloads the balance. Resolves with false if the gift was not sent, also because another
+ * gift is being sent.
  */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
   const isGiven = await giveOnce(gift, receiver, give);

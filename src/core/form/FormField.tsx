@@ -5,7 +5,7 @@ import { IconButton } from '../ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { type FieldKind, fieldKinds } from './fieldKinds';
-import { Titled } from './Titled';
+import { LabelledField } from './LabelledField';
 import { type Form, type FormValues, useFieldError, useFieldValue } from './useForm';
 
 type SetByForm =
@@ -15,9 +15,9 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
   form: Form<Values>;
   name: keyof Values;
   kind?: FieldKind;
-  /** The title above the field. The field then fills the width. */
+  /** A label above the field. The field then fills the width. */
   label?: TextKey;
-  /** The title inside the frame. */
+  /** A small title inside the frame, above the text. */
   title?: TextKey;
   placeholder?: TextKey;
   /** Adds a button that shows the password. */
@@ -26,9 +26,9 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
   next?: keyof Values;
   onSubmit?: () => void;
   onBlurred?: () => void;
-  /** Replaces an edit before it is applied, such as to insert dashes into a date. */
+  /** Changes the typed text before it is applied, for example to insert dashes into a date. */
   transform?: (typed: string, before: string) => string;
-  /** Other values that change with this field. */
+  /** Returns values of other fields that change together with this one. */
   alsoSet?: (typed: string) => Partial<Values>;
 };
 
@@ -82,7 +82,7 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       )}
     </FormTextInput>
   );
-  return label ? <Titled title={text(label)}>{field}</Titled> : field;
+  return label ? <LabelledField label={text(label)}>{field}</LabelledField> : field;
 }
 
 function ShowPasswordButton({ isVisible, onPress }: { isVisible: boolean; onPress: () => void }) {

@@ -1,7 +1,7 @@
-import { isAddress, isDay, isSite } from './rules';
+import { isEmailAddress, isDate, isWebAddress } from './rules';
 
 it.each(['a@b.co', "Awa.O'Neil+x@mail.vo-kari.example", 'zoé@café.fr'])('%s is an email address', (typed) =>
-  expect(isAddress(typed)).toBe(true),
+  expect(isEmailAddress(typed)).toBe(true),
 );
 
 it.each([
@@ -16,7 +16,7 @@ it.each([
   'a@b.co ',
   'a@b@c.de',
   'a,b@c.de',
-])('"%s" is not an email address', (typed) => expect(isAddress(typed)).toBe(false));
+])('"%s" is not an email address', (typed) => expect(isEmailAddress(typed)).toBe(false));
 
 it.each([
   ['vokari.ci', true],
@@ -26,7 +26,7 @@ it.each([
   ['https://vokari/a.b', false],
   ['vokari..ci', false],
   ['my shop: shop.example', false],
-])('"%s" is a web address: %s', (typed, expected) => expect(isSite(typed)).toBe(expected));
+])('"%s" is a web address: %s', (typed, expected) => expect(isWebAddress(typed)).toBe(expected));
 
 it.each([
   ['1993-04-17', true],
@@ -34,4 +34,4 @@ it.each([
   ['1993-4-17', false],
   ['1993-02-30', false],
   ['1993-13-01', false],
-])('"%s" is a date: %s', (typed, expected) => expect(isDay(typed)).toBe(expected));
+])('"%s" is a date: %s', (typed, expected) => expect(isDate(typed)).toBe(expected));

@@ -3,7 +3,7 @@ import type { TextKey } from '@/i18n/texts';
 /** Validates a trimmed text. Returns the text key of the error, or undefined if the text is valid. */
 export type Rule = (typed: string) => TextKey | undefined;
 
-/** List the fields in the order of the form: submitting focuses the first invalid one. */
+/** The rules must be in the order of the fields on the screen, since submitting focuses the first invalid field. */
 export type Rules<Values> = { [Field in keyof Values]?: Rule };
 
 export const rule =
@@ -27,16 +27,16 @@ const label = `(?!-)(${letter}|-)*${letter}`;
 const address = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+(?!.$)${label}$`, 'i');
 
 /** Whether the text is a well-formed email address. Letters of all scripts are allowed. */
-export const isAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
+export const isEmailAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
 
 /** For new usernames. Existing ones may contain other characters. */
 export const isUsername = (typed: string) => /^[\w-]+$/.test(typed);
 
 /** A web address: a host name with a dot, and any path. `https://` is optional. */
-export const isSite = (typed: string) => /^(https?:\/\/)?[^\s/?#.]+(\.[^\s/?#.]+)+([/?#]\S*)?$/i.test(typed);
+export const isWebAddress = (typed: string) => /^(https?:\/\/)?[^\s/?#.]+(\.[^\s/?#.]+)+([/?#]\S*)?$/i.test(typed);
 
 /** An existing date in the form YYYY-MM-DD. */
-export const isDay = (typed: string) => {
+export const isDate = (typed: string) => {
   const day = /^\d{4}-\d\d-\d\d$/.test(typed) && new Date(`${typed}T00:00Z`);
   return !!day && !Number.isNaN(day.valueOf()) && day.toISOString().startsWith(typed);
 };

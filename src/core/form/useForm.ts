@@ -26,7 +26,7 @@ type ErrorDisplay = 'onBlur' | 'always' | 'firstOnSubmit' | 'oneAtATime';
 
 /**
  * After a field was validated, each change of the form validates it again. Initial values count as valid until the user
- * changes them: an older version of the rules may have allowed them, and the user wants to edit something else.
+ * changes them: earlier rules may have allowed them, and the user may only want to edit another field.
  */
 function createForm<Values extends FormValues>(
   defaults: Values,
@@ -87,7 +87,7 @@ function createForm<Values extends FormValues>(
         showErrorsOf(errorDisplay === 'oneAtATime' ? [field] : [...validatedFields, field]);
     },
     setServerErrors: (serverErrors: State<Values>['serverErrors']) => store.setState({ serverErrors }),
-    /** To be called on submit: validates all fields and focuses the first invalid one. Returns whether all are valid. */
+    /** Call it on submit: it validates all fields and focuses the first invalid one. Returns whether all are valid. */
     validate() {
       const invalid = Object.keys(findErrors());
       firstInvalid = invalid[0];

@@ -7,17 +7,17 @@ import type { TabName } from './routes';
 import { isFirstVisible, leaveScreen } from './leaveScreen';
 
 /**
- * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With `isOnly` it
- * always opens the tab. The system's back button does the same.
+ * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With `alwaysOpensTab`
+ * it never goes back. The system's back button does the same.
  */
-export function useLeaveScreen(tab?: TabName, isOnly = false): () => void {
+export function useLeaveScreen(tab?: TabName, alwaysOpensTab = false): () => void {
   const appNavigation = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();
-  const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || isOnly;
+  const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || alwaysOpensTab;
   const leave = () => leaveScreen(appNavigation, isFirst, tab);
 
-  // Subscribes only once: a new listener would be called before that of an open dialog.
+  // Subscribes only once: a new listener would be called before the listener of an open dialog.
   const latest = useLatest(leave);
   useFocusEffect(useCallback(() => (isFirst ? onBack(() => latest.current()) : undefined), [isFirst, latest]));
   useEffect(() => navigation.setOptions({ gestureEnabled: !isFirst }), [navigation, isFirst]);

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useText } from '@/i18n/i18n';
-import { radius, space, tight, wp } from '../theme/size';
+import { radius, space, compactTarget, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Icon } from '../ui/Icon';
 import { Text } from '../ui/Text';
@@ -24,7 +24,7 @@ export function AddBadges({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  target: { ...tight, alignSelf: 'flex-start', maxWidth: '100%' },
+  target: { ...compactTarget, alignSelf: 'flex-start', maxWidth: '100%' },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',

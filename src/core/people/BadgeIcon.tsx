@@ -9,17 +9,17 @@ type Props = {
   value: string | null | undefined;
   /** In units of the design, which is 375 wide. */
   size: number;
-  /** The border colour of a white badge, which would be invisible on a white background. */
-  edge?: string;
+  /** The border colour of the white badge, which has no border by default and is invisible on a white background. */
+  borderColor?: string;
 };
 
 /** A badge: a picture, or a square in the selected colour. */
-export function BadgeIcon({ family, value, size, edge }: Props) {
+export function BadgeIcon({ family, value, size, borderColor }: Props) {
   const icon = badgeIcon(family, value);
   const square = { width: wp(size), aspectRatio: 1, flexShrink: 1 };
   if (icon === undefined) return null;
   if (typeof icon === 'string') {
-    const border = value === 'white' && edge !== undefined && { borderWidth: 1, borderColor: edge };
+    const border = value === 'white' && borderColor !== undefined && { borderWidth: 1, borderColor: borderColor };
     return <PlainView style={[styles.color, square, { backgroundColor: icon }, border]} />;
   }
   return <PlainImage {...bundledImage(icon)} style={[square, styles.picture]} />;

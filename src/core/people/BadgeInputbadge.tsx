@@ -27,7 +27,7 @@ export function BadgeInputbadge({ field, badgeValue, setBadgeValue, ...box }: Pr
       choices={badgesOf(field).map(({ value, label }) => ({
         value,
         label,
-        after: <BadgeIcon family={field} value={value} size={25} edge={color.dark} />,
+        after: <BadgeIcon family={field} value={value} size={25} borderColor={color.dark} />,
       }))}
       value={badgeValue}
       onChange={setBadgeValue}

@@ -9,9 +9,9 @@ type Props = {
   /** The picture. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /** The colour of the dot at the lower right. Without a colour there is no dot. */
+  /** The colour of the online dot at the lower right. Without a colour there is no dot. */
   onlineColor?: string;
-  /** Without it, presses go to the parent. */
+  /** Without `onPress`, the parent handles the presses. */
   onPress?: () => void;
   /** What a press opens, for screen readers. */
   label?: string;
@@ -30,7 +30,7 @@ export function Circle({ children, style, onlineColor, onPress, label }: Props) 
   );
   if (!onPress) return <View style={[styles.frame, style]}>{content}</View>;
   return (
-    <Touch kind="solid" aria-label={label} onPress={onPress} style={[styles.frame, style]}>
+    <Touch pressEffect="dim" aria-label={label} onPress={onPress} style={[styles.frame, style]}>
       {content}
     </Touch>
   );

@@ -12,7 +12,7 @@ import { fullName, statusLabel, type Person } from './person';
 import { PersonName } from './PersonName';
 import { NEW_STORIES_COLOR } from './personStories';
 
-/** The person's open connections. A filled array: online. An empty one: offline. Otherwise unknown. */
+/** An array with entries: the person is online. An empty array: offline. Any other value: unknown. */
 export type ConnectionStatus = unknown[] | false | null;
 
 type Props = {

@@ -14,7 +14,7 @@ type Props = {
   onPressName?: () => void;
 };
 
-/** A person in a row whose caller handles the presses. It fills the remaining width. */
+/** A person in a row, with the caller's own press handlers. It fills the remaining width. */
 export function UserInfo({ person, connectionStatus, onPress, onPressName = onPress }: Props) {
   return (
     <View style={styles.row}>

@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useText } from '@/i18n/i18n';
 import { useAppNavigation } from '../navigation/useAppNavigation';
 import { color } from '../theme/color';
-import { tight } from '../theme/size';
+import { compactTarget } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
@@ -15,7 +15,7 @@ import type { Person } from './person';
 
 // The parts that all rows of badges share.
 
-/** Four pictures of this size, and the square of the colour badge. */
+/** The five badges of a person. The colour badge is a square, which is smaller than the pictures. */
 export function BadgeIcons({ person, size }: { person: Person; size: number }) {
   return badgeFamilies.map(({ field }) => (
     <BadgeIcon
@@ -23,7 +23,7 @@ export function BadgeIcons({ person, size }: { person: Person; size: number }) {
       family={field}
       value={person[field]}
       size={field === 'user_badge_color' ? 18 : size}
-      edge={color.dark}
+      borderColor={color.dark}
     />
   ));
 }
@@ -41,7 +41,7 @@ export function Match({ person, type, style }: MatchProps) {
       <Touch
         aria-label={`${text('opinionHeader:compatibility')} ${match}`}
         onPress={() => setOpen(true)}
-        style={[tight, style]}
+        style={[compactTarget, style]}
       >
         <Text type={type} weight="700" color={accent}>
           {match}

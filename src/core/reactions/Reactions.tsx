@@ -54,7 +54,7 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
         {reactionTypes.map((type) => (
           <Touch
             key={type}
-            kind="solid"
+            pressEffect="dim"
             role="radio"
             aria-checked={type === own}
             aria-label={`${inLanguage(...reactionNames[type])}, ${shortCount(type)}`}

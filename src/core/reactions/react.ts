@@ -64,5 +64,5 @@ export const react = (record: Reactable, type: ReactionType | null) =>
     ? changeComment(record, reactionChange(record, type))
     : changeOpinion(record, reactionChange(record, type));
 
-/** Likes, or removes the user's reaction, whatever it is. */
+/** Removes the user's reaction of any type. If there is none, adds a like. */
 export const toggleReaction = (record: Reactable) => react(record, ownReactionRecord(record) ? null : 'LIKE');

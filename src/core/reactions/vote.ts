@@ -10,7 +10,7 @@ import { session } from '../session/session';
 /** An opinion or a comment that has choices. */
 export type Poll = Pick<OpinionRecord, 'options' | 'votes_count' | 'get_user_vote'>;
 
-/** The composer allows no more choices. Further ones, sent by another client, are not shown. */
+/** The highest number of choices that a user can add to a poll. If the server sends more, the others aren't shown. */
 export const MAX_CHOICES = 6;
 
 /** The `opt_id` of the user's choice. */
@@ -33,7 +33,7 @@ function withVote(opinion: OpinionRecord, vote: Vote): OpinionRecord {
 type VotingRules = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;
 
 /** Whether the user may vote in the poll of an opinion or of its comments. If not, shows why. */
-function takesVotes({ sond_finished_at, can_user_vote }: VotingRules): boolean {
+function mayVote({ sond_finished_at, can_user_vote }: VotingRules): boolean {
   if (toTimestamp(sond_finished_at) <= Date.now()) {
     showAlert(text('opinion:opinionHasExpired'), text('opinion:youCannotVoteOnThisOpinionAsItExpired'));
     return false;
@@ -62,7 +62,7 @@ async function postVote(ballot: Ballot, author: number, pushTexts: PushTexts) {
 
 /** Votes, or changes the user's vote. An optimistic update shows it immediately. */
 export async function vote(opinion: OpinionRecord, vote_option: number): Promise<void> {
-  if (!takesVotes(opinion)) return;
+  if (!mayVote(opinion)) return;
   const ballot = { vote_option, vote_opinion: opinion.sond_id };
   const now = new Date();
   const pending: Vote = {
@@ -87,7 +87,7 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
 
 /** Votes in the poll of a comment, without an optimistic update. */
 export async function voteInComment(opinion: VotingRules, comment: CommentRecord, vote_option: number) {
-  if (!takesVotes(opinion)) return;
+  if (!mayVote(opinion)) return;
   const ballot = { vote_opinion: opinion.sond_id, vote_comment: comment.com_id, vote_option };
   await changeComment(comment, {
     dedupeKey: 'vote',

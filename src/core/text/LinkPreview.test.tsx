@@ -75,7 +75,7 @@ class Host {
   getBoundingClientRect = () => ({ x: 0, y: 0, width: 44, height: 44 });
 }
 
-it('appears late on the screen of its own opinion, unless the user has touched it, and ignores touches just then', async () => {
+it('a late preview appears on the screen of its opinion until the user touches it, and then blocks taps for a moment', async () => {
   const open = async (isTouched: boolean) => {
     await act(async () => jest.advanceTimersByTime(1000));
     noteNewView();

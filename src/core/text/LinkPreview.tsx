@@ -9,7 +9,7 @@ import { useTheme } from '../theme/theme';
 import { FadeIn } from '../ui/FadeIn';
 import { Picture, ratioOf } from '../ui/Picture';
 import { openWebPage } from '../ui/openWebPage';
-import { isUntouched, noteLayoutShift } from '../ui/doubleTapGuard';
+import { isScreenUntouched, noteLayoutShift } from '../ui/doubleTapGuard';
 import { Text } from '../ui/Text';
 import { TouchArea } from '../ui/TouchArea';
 import { loadPreview, type PreviewedPage } from './loadPreview';
@@ -39,15 +39,15 @@ const CHECK_INTERVAL_MS = 500;
 /** The top of the screen, which a header may cover. */
 const HEADER_HEIGHT = 150;
 
-/** For each screen, the texts that are shown there without their preview. */
+/** For each screen, the texts whose preview was not shown because it loaded too late. */
 const withoutPreview = new WeakMap<object, Set<string>>();
 
 /**
- * Whether a preview may be shown. If it loads after its text was rendered, it would move what the user is reading or
- * about to tap. So it waits until its position is below the visible part, or until another screen covers this one. Above
- * the visible part it keeps waiting, since it would move all visible rows.
+ * Whether a preview may be shown. A preview that loads after its text was rendered would move the rows that the user is
+ * reading or about to tap. So it is hidden until its position is below the visible part, or until another screen covers
+ * this one. Above the visible part it stays hidden, since it would move all visible rows.
  *
- * `isOpened`: on the screen of its own opinion, the preview may also appear until the user touches that screen.
+ * `isOpened`: the opinion has its own screen. There the preview may also appear until the user touches the screen.
  */
 function useMayShow(text: string, isLoaded: boolean, position: RefObject<View | null>, isOpened?: boolean) {
   const screen = useNavigation();
@@ -70,7 +70,7 @@ function useMayShow(text: string, isLoaded: boolean, position: RefObject<View | 
       position.current?.measureInWindow((_x, y) => {
         lastY.current = y;
         const isVisible = y < Dimensions.get('window').height;
-        const mayMoveRows = isRowUnseen.current ? y > HEADER_HEIGHT : isOpened && isUntouched();
+        const mayMoveRows = isRowUnseen.current ? y > HEADER_HEIGHT : isOpened && isScreenUntouched();
         isRowUnseen.current = false;
         if (isVisible && !mayMoveRows) return;
         if (isVisible) noteLayoutShift();
@@ -99,7 +99,7 @@ export function LinkPreview({ text, color }: Props) {
   return preview && address && <Card address={address} preview={preview} color={color} />;
 }
 
-/** A `LinkPreview` for lists and screens: when it appears, it doesn't move what the user is reading or about to tap. */
+/** A `LinkPreview` for lists and screens. It appears only when it doesn't move rows that the user sees. */
 export function SteadyLinkPreview({ text, isOpened }: { text: string; isOpened?: boolean }) {
   const address = firstAddress(text);
   const preview = usePreview(address);

@@ -5,8 +5,8 @@ import { TARGET, type } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { useLinkColor } from './background';
 import { ColouredInput } from './ColouredInput';
-import { edited, keywordAt, withMention } from './editing';
-import { fieldForm, type Mention } from './markup';
+import { applyEdit, keywordAt, withMention } from './editing';
+import { parseFieldText, type Mention } from './markup';
 import { type SuggestionsProps, TagSuggestions } from './TagSuggestions';
 import { useIsBlurred } from './useIsBlurred';
 
@@ -29,7 +29,7 @@ type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSe
 
 /** The cursor position after the text. A browser would put the cursor before the initial text. */
 function endOf(value: string) {
-  const end = fieldForm(value).reduce((length, { text }) => length + text.length, 0);
+  const end = parseFieldText(value).reduce((length, { text }) => length + text.length, 0);
   return { value, selection: { start: end, end } };
 }
 
@@ -101,8 +101,8 @@ export function MentionneInput({
           onBlur();
           input.onBlur?.(event);
         }}
-        pieces={fieldForm(text).map((piece) => ({ text: piece.text, style: stylesOf[piece.kind] }))}
-        onChangeText={(shown) => setValue(edited(text, shown, selection?.start))}
+        pieces={parseFieldText(text).map((piece) => ({ text: piece.text, style: stylesOf[piece.kind] }))}
+        onChangeText={(shown) => setValue(applyEdit(text, shown, selection?.start))}
         selection={cursorMove?.value === text ? cursorMove.selection : undefined}
         onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />

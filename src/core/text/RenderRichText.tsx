@@ -10,7 +10,7 @@ import { Touch } from '../ui/Touch';
 import { hasBackground } from './background';
 import { LanguageRow } from './LanguageRow';
 import { SteadyLinkPreview } from './LinkPreview';
-import { beginningOf, copyForm, partsOf } from './markup';
+import { beginningOf, withoutMarkup, partsOf } from './markup';
 import { ReadMore } from './ReadMore';
 import { useReadingState } from './useReadingState';
 import { useRenderText } from './useRenderText';
@@ -36,7 +36,7 @@ export const RenderRichText = memo(function RenderRichText({ text, ...props }: P
 function RichText({ text, style, onPress, sond_background, isOpened }: Props & { text: string }) {
   const { isToggled, toggle, language, translation, status, translate } = useReadingState(text);
   const beginning = beginningOf(text);
-  const length = beginning === text ? copyForm(text).length : Infinity;
+  const length = beginning === text ? withoutMarkup(text).length : Infinity;
   const isCollapsed = length > LONG ? !isToggled : isToggled;
   const isColoured = hasBackground(sond_background);
   const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
@@ -85,14 +85,14 @@ type CopyableProps = Omit<TextProps, 'onPress' | 'children'> & {
 function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   const inLanguage = useInLanguage();
   const copyToClipboard = () =>
-    copyText(copyForm(copy)).then(
+    copyText(withoutMarkup(copy)).then(
       () => showAlert('', getText('opinion:textCopied')),
       () => {},
     );
 
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role={undefined}
       accessible={false}
       tabIndex={-1}

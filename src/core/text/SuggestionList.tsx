@@ -45,7 +45,7 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
             key={`${mention.id} ${mention.name}`}
             style={[styles.row, index > 0 && styles.below, { borderColor: line }]}
           >
-            {/* No user_id: with one, a press beside the name would open the person's stories. */}
+            {/* Without a user_id, since otherwise a press beside the name would open the person's stories. */}
             <SondUser {...person} user_id={undefined} sourceFrom="CreateOpinion" onPress={() => onChoose(mention)} />
           </View>
         ))}

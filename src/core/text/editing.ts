@@ -1,12 +1,12 @@
-// Edits of a text with mentions. The field shows each mention as "@" and a name (`copyForm`), while the value contains
+// Edits of a text with mentions. The field shows each mention as "@" and a name (`withoutMarkup`), while the value contains
 // its markup. All positions refer to the shown text.
-import { copyForm, fieldForm, markupOf, type Mention } from './markup';
+import { withoutMarkup, parseFieldText, markupOf, type Mention } from './markup';
 
 type MentionRange = { start: number; end: number; markup: string };
 
 function mentionsIn(value: string): MentionRange[] {
   let end = 0;
-  return fieldForm(value).flatMap((piece) => {
+  return parseFieldText(value).flatMap((piece) => {
     const start = end;
     end += piece.text.length;
     return piece.kind === 'mention' ? [{ start, end, markup: piece.markup }] : [];
@@ -30,11 +30,11 @@ const moved = ({ start, end, markup }: MentionRange, by: number) => ({ start: st
 /**
  * The new value after the field's text has changed to `after`. An edited mention becomes plain text.
  *
- * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous: of two
- * mentions "@Awa @Awa" one was deleted.
+ * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous. Example: the
+ * text was "@Awa @Awa", and the user has deleted one of the two.
  */
-export function edited(value: string, after: string, selectedFrom = Infinity): string {
-  const before = copyForm(value);
+export function applyEdit(value: string, after: string, selectedFrom = Infinity): string {
+  const before = withoutMarkup(value);
   const shorter = Math.min(before.length, after.length);
   let sameAtStart = 0;
   while (sameAtStart < shorter && before[sameAtStart] === after[sameAtStart]) sameAtStart++;
@@ -51,7 +51,7 @@ export function edited(value: string, after: string, selectedFrom = Infinity): s
 
 /** The text between an "@" at the start of a word and the cursor: at most two words. Null if there is none. */
 export function keywordAt(value: string, cursor: number): string | null {
-  const typed = copyForm(value).slice(0, cursor);
+  const typed = withoutMarkup(value).slice(0, cursor);
   const at = typed.lastIndexOf('@');
   if (at < 0 || cursor > typed.length || /\S/.test(typed[at - 1] ?? '')) return null;
   if (mentionsIn(value).some(({ start, end }) => start <= at && at < end)) return null;
@@ -64,10 +64,10 @@ export function keywordAt(value: string, cursor: number): string | null {
  * mention.
  */
 export function withMention(value: string, cursor: number, mention: Mention): { value: string; cursor: number } {
-  const shown = copyForm(value);
+  const shown = withoutMarkup(value);
   const start = shown.lastIndexOf('@', cursor - 1);
   const markup = markupOf(mention);
-  const name = copyForm(markup);
+  const name = withoutMarkup(markup);
   const end = start + name.length;
   const others = mentionsIn(value);
   const mentions = [

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { settings } from '@/platform/settings';
 import { session } from '../session/session';
 import { loadPreview } from './loadPreview';
-import { pageFacts } from './pageFacts';
+import { parsePageMeta } from './parsePageMeta';
 import { firstAddress, previewAddress } from './previewAddress';
 
 jest.mock('expo/fetch', () => ({ fetch: (address: string, request: RequestInit) => fetch(address, request) }));
@@ -32,7 +32,7 @@ it.each([
 
 it('reads the title and the meta tags of a page, however they are written', () =>
   expect(
-    pageFacts(`<TITLE lang=fr>\n L&#x27;&eacute;t&#233; &amp;lt; &constructor; &#9999999;</TITLE>
+    parsePageMeta(`<TITLE lang=fr>\n L&#x27;&eacute;t&#233; &amp;lt; &constructor; &#9999999;</TITLE>
       <meta content='Un "a" > b' NAME=description><meta property="og:title" content="">`),
   ).toMatchObject({ title: "L'été &lt; &constructor; &#9999999;", description: 'Un "a" > b', picture: '' }));
 

@@ -1,7 +1,7 @@
 import { pictureSize } from '@/platform/mediaInfo';
 import { type PageAnswer, readPageHead, readRedirect } from '@/platform/webPage';
 import { withAbortAndTimeout } from '../api/withAbortAndTimeout';
-import { pageFacts } from './pageFacts';
+import { parsePageMeta } from './parsePageMeta';
 import { previewAddress } from './previewAddress';
 
 const TIMEOUT_MS = 10_000;
@@ -37,7 +37,7 @@ export const loadPreview = (link: string, signal?: AbortSignal) =>
     { signal, timeoutMs: TIMEOUT_MS, isExternal: true },
     async (limited): Promise<PreviewedPage | null> => {
       const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
-      const { title, description, width, height, picture } = pageFacts(page?.html ?? '');
+      const { title, description, width, height, picture } = parsePageMeta(page?.html ?? '');
       if (!page || !title) return null;
 
       // The image library would follow redirects to any address, so they are checked here. If the server doesn't answer

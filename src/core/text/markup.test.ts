@@ -1,17 +1,17 @@
-import { edited, keywordAt, withMention } from './editing';
+import { applyEdit, keywordAt, withMention } from './editing';
 import {
   agoraMention,
   beginningOf,
-  copyForm,
-  displayForm,
+  withoutMarkup,
+  parseText,
   markupOf,
   partsOf,
   personMention,
   renderTextNotification,
   displayText,
-  translatedForm,
+  withoutTranslatedMarkup,
 } from './markup';
-import { pageFacts } from './pageFacts';
+import { parsePageMeta } from './parsePageMeta';
 import { firstAddress } from './previewAddress';
 
 const plain = (text: string) => ({ kind: 'plain', text });
@@ -21,7 +21,7 @@ const person = (text: string, id: string | null) => ({ kind: 'person', text, id 
 const agora = (text: string, id: string | null) => ({ kind: 'agora', text, id });
 const awa = '@[Awa Koné](42)';
 
-describe('displayForm', () => {
+describe('parseText', () => {
   it.each([
     [undefined, []],
     [`Salut ${awa} !`, [plain('Salut '), person('@Awa Koné', '42'), plain(' !')]],
@@ -43,7 +43,7 @@ describe('displayForm', () => {
     ['<p data-v-7ba5="">Lu<o:p></o:p></p>', [plain('Lu')]],
     ['Merci <3 à samedi => <br/>ici<a\n> <p<b>', [plain('Merci <3 à samedi => ici<a\n> <p')]],
     ['@[<b>](1) #<i>', [person('@<b>', '1'), hashtag('  #<i>', ' #<i>')]],
-  ])('parses %j', (text, runs) => expect(displayForm(text)).toEqual(runs));
+  ])('parses %j', (text, runs) => expect(parseText(text)).toEqual(runs));
 });
 
 // The expected hashtags and links are in braces.
@@ -57,7 +57,7 @@ it.each([
   '👉{https://a.ci/x}👈 *{https://a.ci/x}* {https://a.ci/x}… http://... https://…',
   '{http://localhost:80/x}, {https://a.ci/2010–11?z=A|B&f=(a:1)^}| {https://a.ci/x;y=1,2};{http://a}',
 ])('finds hashtags and links: %s', (expected) => {
-  const runs = displayForm(expected.replace(/[{}]/g, '')).map(({ kind, text }) => {
+  const runs = parseText(expected.replace(/[{}]/g, '')).map(({ kind, text }) => {
     if (kind === 'hashtag') return text.slice(1).replace(/#.*/, '{$&}');
     return kind === 'link' ? `{${text}}` : text;
   });
@@ -66,7 +66,7 @@ it.each([
 
 it('replaces mentions by names for copying, and also removes HTML tags for a push notification', () => {
   const text = `<b>${awa}</b>&nbsp;#a @[Agora|Foot](7) www.a.ci`;
-  expect(copyForm(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
+  expect(withoutMarkup(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(null)).toBe('');
   expect(displayText('Chez @[Awa Koné](1), <b>@[Agora|Foot](7)</b>')).toBe('Chez @Awa Koné, @Foot');
@@ -79,7 +79,7 @@ it.each([
   [personMention(5, 'Agora|Foot'), person('@Agora |Foot', '5')],
   [agoraMention(5, '[CI] $& Foot'), agora('@(CI) $& Foot', '5')],
 ])('parses the markup of %j as the same mention', (mention, run) =>
-  expect(displayForm(markupOf(mention))).toEqual([run]),
+  expect(parseText(markupOf(mention))).toEqual([run]),
 );
 
 it('splits a long text between words, never inside a mention', () => {
@@ -88,7 +88,7 @@ it('splits a long text between words, never inside a mention', () => {
   expect(partsOf(text).join('')).toBe(text);
   expect(
     partsOf(text)
-      .flatMap(displayForm)
+      .flatMap(parseText)
       .filter(({ kind }) => kind === 'person'),
   ).toHaveLength(2000);
   for (const high of ['a\n'.repeat(4000), '\u2028'.repeat(4000), `@[a${'\n'.repeat(4000)}](1)`])
@@ -105,13 +105,13 @@ describe('in a text field', () => {
     ['typing inside it', awa, '@Awa  Koné', '@Awa  Koné'],
     ['one of two deleted', `${awa} ${awa}`, '@Awa Koné', awa],
     ['a change between two', `${awa} et @[Ben](2)`, '@Awa Koné, @Ben', `${awa}, @[Ben](2)`],
-  ])('a mention and %s', (_, value, shown, after) => expect(edited(value, shown)).toBe(after));
+  ])('a mention and %s', (_, value, shown, after) => expect(applyEdit(value, shown)).toBe(after));
 
   it.each([
     [0, '@[Awa](2)'],
     [4, '@[Awa](1)'],
   ])('of two mentions with the same name, the one at %i was deleted: %s stays', (selectedFrom, after) =>
-    expect(edited('@[Awa](1) @[Awa](2)', '@Awa', selectedFrom)).toBe(after),
+    expect(applyEdit('@[Awa](1) @[Awa](2)', '@Awa', selectedFrom)).toBe(after),
   );
 
   it.each([
@@ -143,12 +143,12 @@ it.each([
   const startedAt = Date.now();
   for (const text of [many, `http://a.ci/${many}é`, `@${many}\n`, `<meta name='${many}'>`]) {
     partsOf(text);
-    displayForm(text);
+    parseText(text);
     renderTextNotification(text);
-    keywordAt(edited(text, `a${copyForm(text)}`), text.length);
-    translatedForm(text);
+    keywordAt(applyEdit(text, `a${withoutMarkup(text)}`), text.length);
+    withoutTranslatedMarkup(text);
     firstAddress(text);
-    pageFacts(text);
+    parsePageMeta(text);
   }
   expect(Date.now() - startedAt).toBeLessThan(5000);
 });

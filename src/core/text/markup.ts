@@ -70,13 +70,13 @@ function hashtagRuns(text: string, start: number): Run[] {
   return split(text, HASHTAG, parseTag, linkRuns);
 }
 
-/** The text as the app shows it, split into plain text, mentions, hashtags and links. */
-export const displayForm = (text: string | null | undefined): Run[] =>
+/** Splits a text into plain text, mentions, hashtags and links, as the app shows it. */
+export const parseText = (text: string | null | undefined): Run[] =>
   split(text ?? '', MENTION, mentionRun, hashtagRuns).filter((run) => run.text !== '');
 
-/** The same as one string, for places where mentions and links can't be pressed. */
+/** The text as `parseText` returns it, but as one string. For places where mentions and links can't be pressed. */
 export const displayText = (text: string | null | undefined) =>
-  displayForm(text)
+  parseText(text)
     .map((run) => run.text)
     .join('')
     .trim();
@@ -91,7 +91,7 @@ const BREAK = /^[\n-\r\x85\u2028\u2029]$/;
 /** The assumed number of letters per line. */
 const LINE_LENGTH = 50;
 
-/** The index after so many lines of text from `start` on. Never inside a word or a mention. */
+/** The index at which a part of about `lines` lines ends. It is never inside a word or a mention. */
 function endOfPart(text: string, start: number, lines: number) {
   let lettersLeft = lines * LINE_LENGTH;
   let end = start;
@@ -124,14 +124,14 @@ export function partsOf(text: string): string[] {
 }
 
 /** Replaces the markup of each mention by "@" and the name. For counting letters, copying and text fields. */
-export const copyForm = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
+export const withoutMarkup = (text: string | null | undefined) => (text ?? '').replace(MENTION, '@$1');
 
-/** The same for a translated text. There, the word "Agora" in the markup may be translated too. */
-export const translatedForm = (text: string) =>
+/** `withoutMarkup` for a translated text, in which the word "Agora" of the markup may be translated too. */
+export const withoutTranslatedMarkup = (text: string) =>
   text.replace(TRANSLATED_MENTION, (_, name: string) => `@${name.slice(name.indexOf('|') + 1).trim()}`);
 
-/** The copy form, split into plain text, mentions and links. For text fields, which colour them. */
-export const fieldForm = (text: string) =>
+/** Splits the result of `withoutMarkup` into plain text, mentions and links. For text fields, which colour them. */
+export const parseFieldText = (text: string) =>
   split<FieldPiece>(
     text,
     MENTION,
@@ -147,7 +147,7 @@ export const fieldForm = (text: string) =>
 
 /** The text without mention markup and HTML tags, for a push notification. */
 export const renderTextNotification = (text: string | null | undefined) =>
-  fieldForm(text ?? '')
+  parseFieldText(text ?? '')
     .map((piece) => withoutTags(piece.text))
     .join('');
 

@@ -14,9 +14,8 @@ function parsed(address: string, base?: string): URL | null {
 }
 
 /**
- * Returns the address if the app may request it without an action of the user, or else null. A link in somebody's
- * opinion must not make the phone send requests to its own network, such as to the router. Only the name is checked,
- * not the IP address to which it resolves.
+ * Returns the address if the app may load it automatically, or else null. A link in an opinion must not make the phone send
+ * requests to the local network, such as to the router. Only the host name is checked, not its IP address.
  */
 export function previewAddress(address: string, base?: string): string | null {
   const url = parsed(address, base);

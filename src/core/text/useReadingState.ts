@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { AccessibilityInfo } from 'react-native';
-import { translatedForm } from './markup';
+import { withoutTranslatedMarkup } from './markup';
 import { convertirCaracteresSpeciaux, translateText } from './translateText';
 
 /** How the user has changed the display of a text. */
 type Reading = {
-  /** True if the text is expanded though it starts collapsed, or the other way round. */
+  /** True if the user has expanded a text that starts collapsed, or collapsed a text that starts expanded. */
   isToggled: boolean;
   language: string;
   translation: string;
@@ -16,8 +16,8 @@ type Reading = {
 const initial: Reading = { isToggled: false, language: '', translation: '', status: 'idle' };
 
 /**
- * By screen and text. A list unmounts rows that are far away. When they re-mount, they must have the same height as
- * before.
+ * The saved states, by screen and text. A list unmounts rows that are far away. When they re-mount, they must have the same
+ * height as before.
  */
 const saved = new WeakMap<object, Map<string, Reading>>();
 
@@ -39,7 +39,7 @@ export function useReadingState(text: string) {
   async function translate(language: string) {
     if (reading.status === 'translating') return;
     change({ language, status: 'translating' });
-    const translation = translatedForm(await translateText(convertirCaracteresSpeciaux(text), language));
+    const translation = withoutTranslatedMarkup(await translateText(convertirCaracteresSpeciaux(text), language));
     change({ translation, status: translation ? 'idle' : 'failed' });
     if (translation && screen.isFocused()) AccessibilityInfo.announceForAccessibility(translation);
   }

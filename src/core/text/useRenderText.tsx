@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { type AppNavigation, useAppNavigation } from '../navigation/useAppNavigation';
 import { Text } from '../ui/Text';
 import { useLinkColor } from './background';
-import { LinkWord } from './LinkWord';
-import { displayForm, type Run } from './markup';
+import { TextLink } from './TextLink';
+import { parseText, type Run } from './markup';
 
 function pressHandler(run: Run, navigation: AppNavigation): (() => void) | undefined {
   if (run.kind === 'hashtag')
@@ -25,9 +25,9 @@ export function useRenderText(text: string | null | undefined, background?: stri
   const navigation = useAppNavigation();
   const linkColor = useLinkColor(background);
 
-  return displayForm(text).map((run, index) => {
+  return parseText(text).map((run, index) => {
     if (run.kind === 'plain') return run.text;
-    if (run.kind === 'link') return <LinkWord key={index} address={run.text} weight="700" color={linkColor} />;
+    if (run.kind === 'link') return <TextLink key={index} address={run.text} weight="700" color={linkColor} />;
     const onPress = pressHandler(run, navigation);
     return (
       <Text key={index} role={onPress && 'link'} onPress={onPress} weight="500" color={linkColor}>

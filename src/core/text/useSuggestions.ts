@@ -57,7 +57,7 @@ export function useSuggestions(keyword: string) {
     if (found.keyword === keyword && found.nextPage && !running.current) void load(found.nextPage);
   }
 
-  // Results for this keyword aren't filtered: the server may match names differently than `matchesSearch`.
+  // Results for this keyword aren't filtered, since the server may match names in another way than `matchesSearch`.
   const isCurrent = found.keyword === keyword;
   const rows = found.rows.filter(({ name }) => isCurrent || matchesSearch(name, keyword));
   return { rows, isLoading, loadMoreSuggestion };

@@ -1,4 +1,4 @@
-/** As an opinion's `sond_background` it means no background colour, in the dark theme too. */
+/** An opinion with this `sond_background` has no background colour, in the dark theme too. */
 export const NO_BACKGROUND = '#FFFFFF';
 
 /** In French and English, for screen readers. */

@@ -22,8 +22,8 @@ export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) 
 export const TARGET = 44;
 
 /**
- * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space.
- * Nothing else that can be pressed may be there: the view that is rendered later gets the touches.
+ * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space. No other
+ * control may be in that margin, since the view that is rendered later would get the touches.
  */
 export const overhang = (visibleSize: number) => Math.min(0, (visibleSize - TARGET) / 2);
 
@@ -49,10 +49,10 @@ export const space = {
 };
 
 /**
- * The style of a touch target with too little space for the full height: it extends slightly beyond the visible
- * element.
+ * The style of a touch target where there is too little space for the height of `TARGET`. It extends slightly beyond the
+ * visible element.
  */
-export const tight = {
+export const compactTarget = {
   minHeight: 24,
   justifyContent: 'center',
   paddingVertical: space.xs,

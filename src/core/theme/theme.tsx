@@ -13,11 +13,13 @@ type ThemeValue = {
   /** The colours of the current theme. */
   colors: Palette;
   /**
-   * The colours of secondary, highlighted and error texts and icons. Readable in both themes, unlike the same colours
-   * of `colors`.
+   * The colour of secondary texts and icons. Like `accent` and `danger` it is readable in both themes, unlike the colours of
+   * `colors`.
    */
   quiet: string;
+  /** The colour of links, selected items and other highlighted texts and icons. */
   accent: string;
+  /** The colour of errors and of destructive actions. */
   danger: string;
   /** Highlights counters that include the user's own reaction. */
   highlight: string;

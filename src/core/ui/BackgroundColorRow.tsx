@@ -54,7 +54,7 @@ export function BackgroundColorRow({ value, onChange, isForStory = false, style 
         return (
           <Touch
             key={background}
-            kind="solid"
+            pressEffect="dim"
             role="radio"
             aria-label={inLanguage(french, english)}
             aria-checked={background === value}

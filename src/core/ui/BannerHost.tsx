@@ -1,14 +1,14 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { NotifierRoot } from 'react-native-notifier';
 import { SLIDE_MS, prefersReducedMotion } from '../theme/motion';
-import { type AskedBanner, onBanner } from './showBanner';
+import { type BannerRequest, onBanner } from './showBanner';
 
 /**
- * Renders banners over its children. The library is mounted only while a banner shows: it always renders a button,
- * which screen readers would find off screen.
+ * Renders banners over its children. The banner library is mounted only while a banner is shown: it always renders a
+ * button, which screen readers would find although it is off screen.
  */
 export function BannerHost({ children }: { children: ReactNode }) {
-  const [banner, setBanner] = useState<AskedBanner | null>(null);
+  const [banner, setBanner] = useState<BannerRequest | null>(null);
   const notifier = useRef<NotifierRoot>(null);
   useEffect(() => onBanner(setBanner), []);
 

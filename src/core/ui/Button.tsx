@@ -18,14 +18,14 @@ import { Touch, type TouchProps } from './Touch';
 
 type Props = {
   text: string;
-  /** For screen readers, where the text alone isn't clear without the icon. */
+  /** The name for screen readers, if the text isn't clear without the icon. */
   label?: string;
   onPress?: (event: GestureResponderEvent) => void;
   /** Use one filled button per group. */
   variant?: 'filled' | 'outlined' | 'plain';
-  /** While its request runs: ignores presses and shows a spinner. */
+  /** True while the request of the button is running. The button ignores presses and shows a spinner. */
   disabled?: boolean;
-  /** For an action that isn't possible yet, such as sending an empty form: ignores presses and fades. */
+  /** True while the action isn't possible yet, such as sending an empty form. The button ignores presses and fades. */
   inactive?: boolean;
   ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
   /**
@@ -72,7 +72,7 @@ export function Button({
   const { width = widthInRow?.width ?? WIDTH } = targetStyle;
   return (
     <Touch
-      kind={isFilled ? 'solid' : 'words'}
+      pressEffect={isFilled ? 'dim' : 'fade'}
       aria-label={label}
       busy={disabled}
       disabled={inactive}

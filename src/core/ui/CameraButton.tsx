@@ -9,7 +9,7 @@ type Props = { label: string; onPress: () => void; style?: StyleProp<ViewStyle> 
 /** A button on a picture, to change that picture. */
 export function CameraButton({ label, onPress, style }: Props) {
   return (
-    <Touch kind="solid" aria-label={label} onPress={onPress} style={[styles.target, style]}>
+    <Touch pressEffect="dim" aria-label={label} onPress={onPress} style={[styles.target, style]}>
       <View style={styles.disc}>
         <Icon name="camera" size={18} color={color.dark} />
       </View>

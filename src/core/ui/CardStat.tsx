@@ -31,7 +31,7 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
         <Text role="heading" type="heading" color={byTheme(colors.secondary, accent)} style={styles.title}>
           {title}
         </Text>
-        <CountBadge count={invitations} most={Infinity} />
+        <CountBadge count={invitations} max={Infinity} />
       </View>
       {rows.map((row) => (
         <View key={row[0].label} style={styles.row}>
@@ -53,7 +53,7 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
   const figures = rows.flat().map(({ count, label }) => `${formatCash(count)} ${label}`);
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={[title, waiting, ...figures].filter(Boolean).join(', ')}
       onPress={onPress}
       style={cardStyle}

@@ -8,7 +8,7 @@ import { Spinner } from './Spinner';
 import { Text } from './Text';
 
 type Props = {
-  /** Given while signing in can still be cancelled. */
+  /** Shows a "Cancel" button. Set while the switch can still be cancelled. */
   onCancel?: () => void;
 };
 

@@ -5,18 +5,18 @@ import { Text } from './Text';
 
 type Props = {
   count: number;
-  /** Higher counts show as this number with a "+". */
-  most?: number;
+  /** Higher counts are shown as this number with a "+", such as "9+". */
+  max?: number;
   style?: StyleProp<ViewStyle>;
 };
 
 /** The number of unread or pending items, on a button. Hidden if it is 0. */
-export function CountBadge({ count, most = 9, style }: Props) {
+export function CountBadge({ count, max = 9, style }: Props) {
   if (count <= 0) return null;
   return (
     <View style={[styles.badge, style]}>
       <Text type="note" weight="700" color={color.white} style={styles.count}>
-        {count > most ? `${most}+` : count}
+        {count > max ? `${max}+` : count}
       </Text>
     </View>
   );

@@ -23,7 +23,7 @@ export function Cover({ picture, placeholder, onPress, onEdit }: Props) {
   return (
     <View>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage('Photo de couverture', 'Cover picture')}
         onPress={onPress}
         style={styles.frame}

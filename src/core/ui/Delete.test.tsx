@@ -36,7 +36,7 @@ it('confirms once though the button is pressed twice, and closes when the work i
   expect(signals[0]?.aborted).toBe(false);
 });
 
-it('aborts when it is cancelled; a late answer does not close the next dialog', async () => {
+it('"Cancel" aborts the work; a late answer does not close the dialog that was opened next', async () => {
   const { answers, signals } = await openAndConfirm();
   await press('Annuler');
   expect(signals[0]?.aborted).toBe(true);

@@ -10,8 +10,8 @@ type Props = {
   deleteModal: boolean;
   setDeleteModal: (isOpen: boolean) => void;
   /**
-   * Must close the dialog, or call `done` when the work has ended. Until then the user can only cancel. That aborts the
-   * signal: requests that haven't been sent yet must not be sent then.
+   * Must close the dialog, or call `done` when the work has ended. Until then the user can only press "Cancel". That aborts
+   * the signal, and no further request may be sent.
    */
   onConfirm: (done: () => void, signal: AbortSignal) => void;
 };
@@ -40,7 +40,7 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
     setConfirmed(true);
     const confirmed = controller.current;
     onConfirm(() => {
-      if (confirmed !== controller.current) return; // cancelled meanwhile: the dialog that is open now is another one
+      if (confirmed !== controller.current) return; // the user has cancelled, and may have opened the dialog again
       setConfirmed(false);
       close();
     }, confirmed.signal);

@@ -24,7 +24,7 @@ type Props = {
   closesByTapBeside?: boolean;
   /** For forms: a larger title with a close button beside it. */
   hasCloseButton?: boolean;
-  /** No horizontal padding around the children, such as for a menu. */
+  /** Removes the horizontal padding around the children, such as for a menu. */
   withoutPadding?: boolean;
   /** The style of the card. */
   style?: StyleProp<ViewStyle>;

@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { radius, space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { DropdownList, type DropdownProps } from './DropdownList';
-import { FRAME } from './FormTextInput';
+import { FIELD_BORDER } from './FormTextInput';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touch } from './Touch';
@@ -32,7 +32,7 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
         }}
         style={[
           styles.box,
-          { backgroundColor: field, borderColor: isOpen ? accent : FRAME },
+          { backgroundColor: field, borderColor: isOpen ? accent : FIELD_BORDER },
           isHalf && styles.half,
           style,
         ]}

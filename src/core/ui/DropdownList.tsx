@@ -4,7 +4,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { matchesSearch } from '../text/matchesSearch';
 import { space, TARGET, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
-import { typed } from './FormTextInput';
+import { inputTextStyle } from './FormTextInput';
 import { Icon } from './Icon';
 import { Popover } from './Popover';
 import { Text } from './Text';
@@ -13,7 +13,7 @@ import { Touch } from './Touch';
 export type Choice<Value> = {
   value: Value;
   label: string;
-  /** Shown before and after the label, in the list and in the closed box, such as a flag or an icon. */
+  /** Elements before and after the label, such as a flag or an icon. They are shown in the list and in the closed box. */
   before?: ReactNode;
   after?: ReactNode;
 };
@@ -22,7 +22,7 @@ export type DropdownProps<Value> = {
   choices: Choice<Value>[];
   /** With an array, the user can select several values, and the list stays open. */
   value: Value | readonly Value[] | null | undefined;
-  /** Gets the tapped value. With an array as `value` it may already be selected: then remove it. */
+  /** Called with the tapped value. If `value` is an array that contains it already, the tap means "remove". */
   onChange: (value: Value) => void;
   placeholder?: string;
   /** Replaces the selected label in the closed box, such as by a count. */
@@ -94,7 +94,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
         }
         renderItem={({ item }) => (
           <Touch
-            kind="row"
+            pressEffect="highlight"
             role={isSeveral ? 'checkbox' : 'radio'}
             aria-label={item.label}
             aria-checked={isChosen(item)}
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     minHeight: ROW,
     paddingHorizontal: space.m,
     borderBottomWidth: 1,
-    ...typed,
+    ...inputTextStyle,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s, height: ROW, paddingHorizontal: space.m },
   text: { flex: 1 },

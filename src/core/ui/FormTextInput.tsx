@@ -25,21 +25,26 @@ import { Text } from './Text';
 import { TouchArea } from './TouchArea';
 
 /** The border colour of every field. */
-export const FRAME = '#B7B6BB';
+export const FIELD_BORDER = '#B7B6BB';
 
 /**
- * The text style of every field. On iOS a line height would push the text off centre. The frame shows the focus, so
- * there is no outline.
+ * The text style of every field. It has no line height, since on iOS the text would no longer be centred, and no outline,
+ * since the frame shows the focus.
  */
-export const typed: TextStyle = { ...type.body, lineHeight: undefined, outlineStyle: 'solid', outlineWidth: 0 };
+export const inputTextStyle: TextStyle = {
+  ...type.body,
+  lineHeight: undefined,
+  outlineStyle: 'solid',
+  outlineWidth: 0,
+};
 
 type Props = Omit<TextInputProps, 'style' | 'children'> & {
   ref?: Ref<TextInput>;
   title?: string;
   error?: string;
-  /** The frame turns red for an error only after the field was visited. */
+  /** True after the user has visited the field. Only then does an error turn the frame red. */
   touched?: boolean;
-  /** Fills the parent's width, without room for an error below. */
+  /** The field fills the width of its parent, and reserves no space for an error below. */
   isWide?: boolean;
   autocomplete?: TextInputProps['autoComplete'];
   iconLeft?: () => ReactElement | null;
@@ -96,7 +101,7 @@ export function FormTextInput({
         onPress={() => !isFixed && inner.current?.focus()}
         style={[
           styles.frame,
-          { backgroundColor: isFixed ? fill : field, borderColor: isWrong ? wrong : FRAME },
+          { backgroundColor: isFixed ? fill : field, borderColor: isWrong ? wrong : FIELD_BORDER },
           isFocused && [styles.focused, { outlineColor: isWrong ? wrong : accent }],
           isWide && styles.wide,
           textInputViewStyle,
@@ -142,7 +147,7 @@ export function FormTextInput({
         </View>
         {children}
       </TouchArea>
-      {/* Reserved for the error, so that an error barely moves the fields below. */}
+      {/* This space is reserved for the error, so that an error barely moves the fields below. */}
       <View style={[styles.under, isWide && [styles.wide, styles.flush], separatorStyle]}>
         {error ? (
           <Text id={errorId} role="alert" type="note" color={danger} style={[styles.error, !isWide && styles.apart]}>
@@ -174,7 +179,7 @@ const styles = StyleSheet.create({
   column: { flex: 1, paddingHorizontal: space.m },
   titled: { paddingVertical: space.xs },
   inputRow: { flexDirection: 'row', alignItems: 'center' },
-  input: { ...typed, flex: 1, minWidth: 0, padding: 0 },
+  input: { ...inputTextStyle, flex: 1, minWidth: 0, padding: 0 },
   alone: { paddingVertical: space.m },
   under: { alignSelf: 'center', width: wp(344), maxWidth: '100%', minHeight: wp(20) },
   wide: { width: '100%' },

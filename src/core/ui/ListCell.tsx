@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ViewProps } from 'react-native';
 
-/** `CellRendererComponent` for lists whose rows move when content above them grows. Only browsers need it. */
+/** The `CellRendererComponent` of lists whose rows may change their height. Only browsers need it (`ListCell.web.tsx`). */
 export const ListCell: ((props: Pick<ViewProps, 'onLayout' | 'style' | 'children'>) => ReactNode) | undefined =
   undefined;

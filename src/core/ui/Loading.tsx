@@ -4,12 +4,12 @@ import { useTheme } from '../theme/theme';
 import { OfflineBadge } from './OfflineBadge';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
-import { useDelayDeferredWork } from './useIsPastFirstFrame';
+import { useReportPlaceholder } from './useIsContentShown';
 
 /** Shown while the first content loads. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
   const { quiet } = useTheme();
-  useDelayDeferredWork();
+  useReportPlaceholder();
   return (
     <View style={[styles.container, style]}>
       <Spinner size="large" label={text} />

@@ -35,7 +35,7 @@ export function MenuItem({
   const tint = isDestructive ? danger : colors.primaryTextColor;
   const picture = icon && <Icon {...icon} size={22} color={iconColor ?? tint} />;
   return (
-    <Touch kind="row" role={role} aria-label={text} onPress={onPress} style={styles.row}>
+    <Touch pressEffect="highlight" role={role} aria-label={text} onPress={onPress} style={styles.row}>
       {!isIconLast && picture}
       <Text type="item" weight="500" color={tint} numberOfLines={2} style={styles.text}>
         {text}

@@ -12,16 +12,16 @@ const GAP = 4;
 type Rect = { x: number; y: number; width: number; height: number };
 
 type Props = {
-  /** The view below or above which it opens. */
+  /** The popover opens below or above this view. */
   anchor: RefObject<View | null>;
   /** The height that the children need. The popover is lower if there is less room. */
   height: number;
   /**
-   * The default is the anchor's width. With another width, it is aligned to the side of the window that is nearer to
-   * the anchor.
+   * The default is the anchor's width. With another width, the popover has the same margin as the anchor to the nearer side
+   * of the window.
    */
   width?: number;
-  /** Keeps its height when there are fewer children, such as search results. */
+  /** The popover keeps its height when its content gets shorter, such as search results. */
   isSteady?: boolean;
   /** Opens above the anchor if there is room, so that the finger doesn't cover it. */
   prefersAbove?: boolean;

@@ -61,7 +61,7 @@ function ToolBarWithGoBack(bar: { title: string; right: ReactNode }) {
   return <ToolBar {...bar} onPress={goBack} />;
 }
 
-/** 0 on screens with a tab bar, which has the bottom inset itself. */
+/** The bottom safe area. 0 on screens with a tab bar, since the tab bar already has this padding. */
 function useBottomInset() {
   const { bottom } = useSafeAreaInsets();
   const route = use(NavigationRouteContext);

@@ -52,7 +52,7 @@ export function SearchBar(props: Props) {
         textInputViewStyle={styles.frame}
       />
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage('Lancer la recherche', 'Start the search')}
         aria-busy={isSearching}
         onPress={search}

@@ -16,7 +16,7 @@ export function SondCategroy({ agora }: Props) {
   const { ago_id, ago_title } = agora;
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role="link"
       aria-label={`Agora ${ago_title}`}
       onPress={() => navigate('DetailAgora', { ago_id, ago_title })}

@@ -2,7 +2,7 @@ import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
 
 type Props = {
-  /** The colour of the clock and the status icons. */
+  /** Whether the clock and the status icons are dark or light. */
   style?: 'dark' | 'light';
   backgroundColor?: string;
 };

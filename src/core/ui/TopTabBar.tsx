@@ -17,7 +17,8 @@ type Props = MaterialTopTabBarProps & {
 };
 
 /**
- * The line below the open tab follows a swipe. Each tab clips a line of its own: one slides out as the next slides in.
+ * A bar of tabs. The line below the open tab follows a swipe: each tab has its own line, which slides out of the tab while
+ * the line of the next tab slides in.
  */
 export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ...props }: Props) {
   const { colors, accent, quiet, byTheme } = useTheme();

@@ -3,19 +3,16 @@ import { type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-nat
 import { type PressedProps, usePressable } from '@/platform/pressable';
 import { TARGET } from '../theme/size';
 import { useTheme } from '../theme/theme';
-import { touchControl } from './doubleTapGuard';
+import { handleControlTouch } from './doubleTapGuard';
 
 export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
-  /**
-   * How it looks while pressed. `words`: texts and icons fade. `solid`: filled buttons and pictures dim. `row`: gets a
-   * background.
-   */
-  kind?: 'words' | 'solid' | 'row';
-  /** While its request runs: ignores presses, but doesn't fade like a disabled control. */
+  /** The look while pressed: `fade` for texts and icons, `dim` for filled buttons and pictures, `highlight` for rows. */
+  pressEffect?: 'fade' | 'dim' | 'highlight';
+  /** True while the request of the control is running. It ignores presses, but looks enabled. */
   busy?: boolean;
   /**
-   * For buttons that publish or cost money: ignores taps in the first second of a new screen. They may be meant for the
-   * previous one.
+   * For buttons that publish or cost money. They ignore taps in the first second of a new screen, which may be meant for
+   * the previous screen.
    */
   ignoresEarlyTaps?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -24,11 +21,11 @@ export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
 };
 
 /**
- * The base of every control that can be pressed: at least 44 points each way, and a button for screen readers by
- * default.
+ * The base of every control that can be pressed. It is at least 44 points wide and high, and by default a button for
+ * screen readers.
  */
 export function Touch({
-  kind = 'words',
+  pressEffect = 'fade',
   busy = false,
   ignoresEarlyTaps = false,
   disabled,
@@ -42,14 +39,14 @@ export function Touch({
   const viewRef = ref ?? ownRef;
   const isDisabled = !!disabled || busy;
   const label = props['aria-label'];
-  const pressedStyle = kind === 'row' ? { backgroundColor: fill } : styles[kind];
+  const pressedStyle = pressEffect === 'highlight' ? { backgroundColor: fill } : styles[pressEffect];
   return usePressable({
     ref: viewRef,
     role: 'button',
     'aria-busy': busy || undefined,
     disabled: isDisabled,
     onStartShouldSetResponderCapture: (event) =>
-      touchControl(event, { view: viewRef.current, label, isDisabled, ignoresEarlyTaps }),
+      handleControlTouch(event, { view: viewRef.current, label, isDisabled, ignoresEarlyTaps }),
     style: ({ pressed }) => [styles.target, style, pressed && pressedStyle, disabled && styles.disabled],
     ...props,
   });
@@ -57,7 +54,7 @@ export function Touch({
 
 const styles = StyleSheet.create({
   target: { minWidth: TARGET, minHeight: TARGET },
-  words: { opacity: 0.5 },
-  solid: { opacity: 0.7 },
+  fade: { opacity: 0.5 },
+  dim: { opacity: 0.7 },
   disabled: { opacity: 0.35 },
 });

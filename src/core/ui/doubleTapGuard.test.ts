@@ -1,6 +1,6 @@
 import type { GestureResponderEvent, View } from 'react-native';
 import { reportSystemWindowClosed } from '@/platform/systemWindow';
-import { doubleTapGuard, noteNewView, touchControl } from './doubleTapGuard';
+import { doubleTapGuard, noteNewView, handleControlTouch } from './doubleTapGuard';
 
 class Control {
   isConnected = true;
@@ -32,7 +32,7 @@ beforeEach(() => {
   Object.assign(next, new Control('Supprimer', 44));
 });
 
-/** Touches the control so many milliseconds later, and returns whether that presses it. */
+/** Waits `after` milliseconds, touches the control, and returns whether the control is pressed. */
 function touch(control: Control, after = 0, y = control.y + 22) {
   now += after;
   let isPressed = true;
@@ -42,7 +42,7 @@ function touch(control: Control, after = 0, y = control.y + 22) {
     stopPropagation: () => (isPressed = false),
   } as unknown as GestureResponderEvent;
   doubleTapGuard.onStartShouldSetResponderCapture(event);
-  if (isPressed && !control.parentElement) touchControl(event, { ...control, view: control as unknown as View });
+  if (isPressed && !control.parentElement) handleControlTouch(event, { ...control, view: control as unknown as View });
   return isPressed;
 }
 

@@ -45,7 +45,7 @@ function centerOf(view: HostView): Point {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-/** Found by its size, so that it also works for controls of libraries, such as the tab bar. */
+/** The control that contains the touched view. It is found by its size, which also works for controls of libraries. */
 function controlAround(view: HostView): HostView {
   const { width, height } = view.getBoundingClientRect();
   const isPart = Math.min(width, height) < SMALLEST_CONTROL;
@@ -57,26 +57,26 @@ let lastTap: Tap | undefined;
 let firstTap: Tap | undefined;
 
 let viewChangedAt = -EARLY_TAP_MS;
-/** To be called when another screen, a sheet or a dialog appears. */
+/** Call it when another screen, a sheet or a dialog appears. */
 export function noteNewView() {
   viewChangedAt = performance.now();
 }
 
 let touchedAt = -Infinity;
 /** True until the user touches the screen, sheet or dialog that appeared last. */
-export const isUntouched = () => touchedAt <= viewChangedAt;
+export const isScreenUntouched = () => touchedAt <= viewChangedAt;
 
 let layoutShiftedAt = -DOUBLE_TAP_MS;
-/** To be called when content is inserted into the visible screen. Taps are ignored for half a second. */
+/** Call it when content is inserted into the visible screen. Then taps are ignored for half a second. */
 export function noteLayoutShift() {
   layoutShiftedAt = performance.now();
 }
 
 /** When a window of the system was closed, perhaps by a tap. The app doesn't know where that tap was. */
 let systemTapAt = -DOUBLE_TAP_MS;
-/** `performance.now()` minus the event's timestamp, at the last touch. A busy app handles the next touch later. */
+/** `performance.now()` minus the event's timestamp, at the last touch. It is larger if the app was busy. */
 let clockGap = Infinity;
-/** However the clocks differ, a touch handled this long after a system window was closed is no second tap. */
+/** A touch that is handled this long after a system window was closed isn't a second tap, whatever its timestamp. */
 const LATEST_MS = 2000;
 
 function followsSystemTap(downAt: number) {
@@ -101,7 +101,7 @@ function ignoreTap(event: GestureResponderEvent) {
   refuseTouch(event);
 }
 
-/** A finger that has moved has scrolled, not tapped. Android cancels such a touch, iOS ends it. */
+/** Forgets the last tap if the finger has moved, since that was a scroll. Android cancels such a touch, iOS ends it. */
 function forgetScroll({ nativeEvent }: GestureResponderEvent) {
   const { pageX: x, pageY: y } = nativeEvent.changedTouches[0]!; // in a browser it isn't an array
   if (lastTap && !areNear(lastTap, { x, y }, MOVE_TOLERANCE)) lastTap = undefined;
@@ -144,8 +144,8 @@ type TouchedControl = {
   ignoresEarlyTaps: boolean;
 };
 
-/** To be called by every control of the app in the capture phase of a touch. */
-export function touchControl(event: GestureResponderEvent, touched: TouchedControl) {
+/** Every control of the app calls this in the capture phase of a touch. */
+export function handleControlTouch(event: GestureResponderEvent, touched: TouchedControl) {
   const { view, label = '', isDisabled, ignoresEarlyTaps } = touched;
   if (!lastTap || !view) return false;
   const control = view as unknown as HostView;

@@ -117,16 +117,16 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
   );
 }
 
-/** The keyboard library's provider is slow to mount, so it mounts with the first screen that needs it. */
+/** The keyboard library's provider is slow to mount, so it is mounted together with the first screen that needs it. */
 const provider = createStore<{ isNeeded: boolean; context?: KeyboardAnimationContext }>(() => ({ isNeeded: false }));
 
 type Preloading = TurboModule & { preload: () => void };
 
 /**
- * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every
- * screen change. `WithKeyboardContext` passes the context on.
+ * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every change
+ * of the screen. `WithKeyboardContext` provides the context to the components that need it.
  */
-export function KeyboardFollower() {
+export function KeyboardProviderHost() {
   const isNeeded = useStore(provider, (state) => state.isNeeded);
   // The first keyboard is slow to open on iOS, so it is preloaded at the start. Later, preloading would take the focus
   // from a field.

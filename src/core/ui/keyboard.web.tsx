@@ -2,7 +2,7 @@ import { ScrollView, type ScrollViewProps, View, type ViewProps } from 'react-na
 
 // A browser keeps the focused field visible, so it doesn't need the keyboard library.
 
-export const KeyboardFollower = () => null;
+export const KeyboardProviderHost = () => null;
 
 export const ListScrollView = ({ roomUnderField: _, ...props }: ScrollViewProps & { roomUnderField: number }) => (
   <ScrollView {...props} />

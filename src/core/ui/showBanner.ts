@@ -9,11 +9,11 @@ type Options = {
   /** The distance from the top of the screen. Taps above the banner still reach the screen. */
   top?: number;
 };
-export type AskedBanner = BannerProps & Required<Options>;
+export type BannerRequest = BannerProps & Required<Options>;
 
-const hosts = new Set<(banner: AskedBanner) => void>();
+const hosts = new Set<(banner: BannerRequest) => void>();
 
-export function onBanner(show: (banner: AskedBanner) => void): Unsubscribe {
+export function onBanner(show: (banner: BannerRequest) => void): Unsubscribe {
   hosts.add(show);
   return () => void hosts.delete(show);
 }

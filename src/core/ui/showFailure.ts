@@ -2,7 +2,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
 import { isAborted, isNotFound, isOffline, isOutcomeUnknown, isInconclusive } from '../api/ApiFailure';
-import { copyForm, firstLines } from '../text/markup';
+import { withoutMarkup, firstLines } from '../text/markup';
 
 export function showNoConnection() {
   showAlert(text('login:noInternetConnection'), text('login:messageNoInternetConnection'));
@@ -48,7 +48,7 @@ export const showDefaultFailure = (
 
 /** Says that the content was deleted. `unsent`: the text that the user wrote for it, quoted and with a copy button. */
 export function showGoneAlert(unsent = '', message = goneText()) {
-  const plainText = copyForm(unsent);
+  const plainText = withoutMarkup(unsent);
   const beginning = firstLines(plainText, 3).trimEnd();
   const quote = unsent && `\n\n"${beginning}${beginning === plainText.trimEnd() ? '' : '...'}"`;
   const copy = () => void copyText(plainText).catch(() => {});

@@ -4,7 +4,7 @@ import { refuseTouch } from '@/platform/refuseTouch';
 
 const BLOCKED_MS = 500;
 
-/** For lists whose rows have buttons: when rows move, taps are ignored for half a second, as they may hit another row. */
+/** For lists whose rows have buttons. When rows move, taps are ignored for half a second: they may hit the wrong row. */
 export function useAccidentalTapGuard() {
   const movedAt = useRef(-BLOCKED_MS);
   /** The last ids that weren't empty: a list may be empty for a moment between two search results. */
@@ -13,7 +13,7 @@ export function useAccidentalTapGuard() {
     noteMove() {
       movedAt.current = performance.now();
     },
-    /** Whether another row has taken the position of an earlier one. To be called after each change of the list. */
+    /** Whether a position in the list now has another row than before. Call it after each change of the list. */
     hasReplacedRows(ids: number[]) {
       const isReplaced = lastIds.current.some((id, index) => index < ids.length && ids[index] !== id);
       if (ids.length > 0) lastIds.current = ids;
@@ -27,7 +27,7 @@ export function useAccidentalTapGuard() {
   };
 }
 
-/** The same for a list whose rows only move when the search changes. Returns `blockTap`. */
+/** `useAccidentalTapGuard` for a list whose rows only move when the search changes. Returns `blockTap`. */
 export function useAccidentalTapGuardFor(ids: number[]) {
   const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
   useLayoutEffect(() => {

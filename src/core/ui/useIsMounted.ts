@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useRef } from 'react';
 
-/** For requests that may end after their component has unmounted: a late success must not close another dialog. */
+/**
+ * For requests that may end after their component has unmounted. For example, a late success must not close a dialog that
+ * was opened since.
+ */
 export function useIsMounted(): RefObject<boolean> {
   const isMounted = useRef(false);
   useEffect(() => {

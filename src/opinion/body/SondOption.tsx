@@ -101,7 +101,7 @@ function OptionMedia({ option }: { option: PollOption }) {
   return (
     <>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage(`Photo : ${opt_libelle}`, `Picture: ${opt_libelle}`)}
         onPress={() => setOpen(true)}
       >

@@ -17,7 +17,7 @@ export function SondPicture({ picture, isRound }: { picture: MediaItem; isRound:
   return (
     <>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={pictureLabel(inLanguage, 0, 1)}
         onPress={() => setOpen(true)}
         style={isRound && styles.ring}

@@ -60,7 +60,7 @@ function Summary({ source, onPress }: { source: OpinionRecord; onPress: () => vo
   const isColoured = hasBackground(sond_background);
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       role="link"
       aria-label={caption || inLanguage('Voir l’opinion partagée', 'View the shared opinion')}
       onPress={onPress}

@@ -39,7 +39,7 @@ function Tile({ slot, file, number }: { slot: MediaSlot; file: MediaFile; number
   return (
     <View>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={inLanguage(`Remplacer ${kind} ${badge}`, `Replace ${kind} ${badge}`)}
         onPress={() => void handleOpenMediaPicker(store, slot === 'sond_picture' ? mainKind : 'all', slot)}
       >

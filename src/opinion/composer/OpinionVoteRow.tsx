@@ -27,7 +27,7 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
     <View style={styles.row}>
       <FormTextInput {...field} isWide touched containerStyle={styles.field} textInputViewStyle={styles.frame} />
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={
           media
             ? inLanguage(`Remplacer le média du choix ${number}`, `Replace the media of choice ${number}`)

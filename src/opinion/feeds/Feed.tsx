@@ -3,9 +3,9 @@ import { type ReactElement, type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { useSession } from '@/core/session/session';
 import { prefersReducedMotion } from '@/core/theme/motion';
-import { BetweenCards } from '@/core/ui/BetweenCards';
+import { CardSeparator } from '@/core/ui/CardSeparator';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { useText } from '@/i18n/i18n';
 import { useOpinionContext } from '@/publishing/useOpinionContext';
 import { type FeedName, feeds } from './feeds';
@@ -47,7 +47,7 @@ export function Feed({ name, loadingText, reload, topContent, empty }: Props) {
             {promoted && (
               <>
                 <ListedOpinion queryHash={list.queryHash} sond_id={promoted.sond_id} sourceFrom={name} />
-                <BetweenCards />
+                <CardSeparator />
               </>
             )}
             {newIds.length > 0 && feeds[name].polledAs && (
@@ -69,7 +69,7 @@ export function Feed({ name, loadingText, reload, topContent, empty }: Props) {
 
 /** Loads the promoted opinion for the next reload: inserted now, it would move what the user is reading. */
 function PrefetchPromoted(promoted: NonNullable<(typeof feeds)[FeedName]['promoted']>) {
-  useQuery({ ...promoted, enabled: useIsPastFirstFrame(), staleTime: Infinity, notifyOnChangeProps: [] });
+  useQuery({ ...promoted, enabled: useIsContentShown(), staleTime: Infinity, notifyOnChangeProps: [] });
   return null;
 }
 

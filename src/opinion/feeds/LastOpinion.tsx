@@ -76,7 +76,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
   const word = count === 1 ? 'opinion' : 'opinions';
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={`+${count} ${word}, ${inLanguage('afficher', 'show')}`}
       onPress={onPress}
       style={styles.target}

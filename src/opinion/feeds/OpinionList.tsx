@@ -13,7 +13,7 @@ import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { BetweenCards } from '@/core/ui/BetweenCards';
+import { CardSeparator } from '@/core/ui/CardSeparator';
 import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
@@ -76,7 +76,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       renderItem={renderItem}
       ListHeaderComponent={header}
       CellRendererComponent={ListCell}
-      ItemSeparatorComponent={BetweenCards}
+      ItemSeparatorComponent={CardSeparator}
       moreFooter={<LoadingMore />}
       canLoadMore={isOnline}
       onEndReachedThreshold={SCREENS_AHEAD}

@@ -1,5 +1,5 @@
 import { opinionKeys } from '@/core/cache/keys';
-import { OopsState } from '@/core/ui/OopsState';
+import { FailedScreen } from '@/core/ui/FailedScreen';
 import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
@@ -16,7 +16,7 @@ export function Public() {
     <Screen>
       <Header />
       {isLoadingError ? (
-        <OopsState onRetry={() => void refetch()} />
+        <FailedScreen onRetry={() => void refetch()} />
       ) : (
         <OpinionList list={list} sourceFrom="Public" loadingText={text('opinion:loadingRecent')} empty={null} />
       )}

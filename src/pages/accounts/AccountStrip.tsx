@@ -41,7 +41,12 @@ export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderIt
         onEndReachedThreshold={0.5}
         ListHeaderComponent={
           <View style={styles.cell}>
-            <Touch kind="solid" aria-label={addLabel} onPress={onAdd} style={[styles.add, { backgroundColor: fill }]}>
+            <Touch
+              pressEffect="dim"
+              aria-label={addLabel}
+              onPress={onAdd}
+              style={[styles.add, { backgroundColor: fill }]}
+            >
               <Icon name="plus-circle" color={accent} />
             </Touch>
           </View>
@@ -66,7 +71,7 @@ export function AccountTile({ account, label = fullName(account), onPress, child
   const { line } = useTheme();
   return (
     <View style={styles.cell}>
-      <Touch kind="solid" aria-label={label} onPress={onPress} style={styles.tile}>
+      <Touch pressEffect="dim" aria-label={label} onPress={onPress} style={styles.tile}>
         <Avatar person={account} placeholder={picture_men} style={[styles.picture, { borderColor: line }]} />
         <Text type="note" weight="500" numberOfLines={1} style={styles.name}>
           {fullName(account)}

@@ -18,7 +18,7 @@ export function BackToOwner({ owner }: { owner: OwnerSession }) {
   const { user } = owner;
   return (
     <Touch
-      kind="row"
+      pressEffect="highlight"
       aria-label={`${text('profilParam:loginTo')} ${fullName(user)}, @${user.user_username}`}
       onPress={() => switchToOwner(owner)}
       style={[styles.row, { borderColor: line }]}

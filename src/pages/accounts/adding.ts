@@ -1,6 +1,6 @@
 import type { Identity } from '@/auth/signIn/providers';
 import { isNotFound, isUnauthorized } from '@/core/api/ApiFailure';
-import { allOf, isAddress, isPassword, rule, type Rules } from '@/core/form/rules';
+import { allOf, isEmailAddress, isPassword, rule, type Rules } from '@/core/form/rules';
 import type { AddedAccount } from '@/core/records/pages';
 import { savedAccounts } from '@/core/session/savedAccounts';
 import { session } from '@/core/session/session';
@@ -12,7 +12,7 @@ export type AddingOutcome = 'added' | 'alreadyAdded' | 'wrongCredentials';
 export const credentialRules: Rules<Credentials> = {
   user_email: allOf(
     rule(Boolean, 'profilParam:EnterYourEmail'),
-    rule(isAddress, 'profilParam:EnterAValidEmailAddress'),
+    rule(isEmailAddress, 'profilParam:EnterAValidEmailAddress'),
   ),
   user_password: allOf(
     rule(Boolean, 'profilParam:EnterYourPassword'),

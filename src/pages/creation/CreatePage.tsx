@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
-import { Titled } from '@/core/form/Titled';
+import { LabelledField } from '@/core/form/LabelledField';
 import { useFieldValue, useForm } from '@/core/form/useForm';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
@@ -58,13 +58,13 @@ export function CreatePage() {
           placeholder={requiredTexts.prof_description}
           textInputStyle={styles.description}
         />
-        <Titled title={text('profilParam:categories')}>
+        <LabelledField label={text('profilParam:categories')}>
           <SelectMultiCategoryPage
             isSearchable
             value={categories}
             setValue={(chosen) => form.set({ categories: chosen })}
           />
-        </Titled>
+        </LabelledField>
         <FormField
           form={form}
           name="user_email"
@@ -72,9 +72,9 @@ export function CreatePage() {
           label="profilParam:emailOfThePage"
           placeholder={requiredTexts.user_email}
         />
-        <Titled title={text('profilParam:country')}>
+        <LabelledField label={text('profilParam:country')}>
           <SelectCountry value={country} setValue={(user_pays) => form.set({ user_pays })} />
-        </Titled>
+        </LabelledField>
         <FormField
           form={form}
           name="prof_phone"

@@ -1,7 +1,7 @@
 import { ApiFailure } from '@/core/api/ApiFailure';
 import { sendWithoutDuplicate } from '@/core/api/exactlyOnce';
 import { findInPages } from '@/core/api/pages';
-import { isAddress, rule, type Rules } from '@/core/form/rules';
+import { isEmailAddress, rule, type Rules } from '@/core/form/rules';
 import type { PageRefusal } from '@/core/records/pages';
 import { session } from '@/core/session/session';
 import { text } from '@/i18n/i18n';
@@ -33,7 +33,7 @@ export const pageRules: Rules<PageCreateRequest> = {
   user_name: rule(Boolean, requiredTexts.user_name),
   user_username: rule(Boolean, requiredTexts.user_username),
   prof_description: rule(Boolean, requiredTexts.prof_description),
-  user_email: rule(isAddress, requiredTexts.user_email),
+  user_email: rule(isEmailAddress, requiredTexts.user_email),
 };
 
 const isMine = async (nickname: string) =>

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
-import { Titled } from '@/core/form/Titled';
+import { LabelledField } from '@/core/form/LabelledField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { radius, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { FRAME } from '@/core/ui/FormTextInput';
+import { FIELD_BORDER } from '@/core/ui/FormTextInput';
 import { useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { BuddySuggestions } from './BuddySuggestions';
@@ -17,7 +17,7 @@ export function MentionField({ form, name, title }: Props) {
   const text = useText();
   const { field } = useTheme();
   return (
-    <Titled title={text(title)}>
+    <LabelledField label={text(title)}>
       <MentionneInput
         value={useFieldValue(form, name)}
         setValue={(value) => form.set({ [name]: value })}
@@ -26,11 +26,11 @@ export function MentionField({ form, name, title }: Props) {
         linkStyle={styles.link}
         style={[styles.text, { backgroundColor: field }]}
       />
-    </Titled>
+    </LabelledField>
   );
 }
 
 const styles = StyleSheet.create({
-  text: { ...type.body, borderWidth: 1, borderColor: FRAME, borderRadius: radius.control },
+  text: { ...type.body, borderWidth: 1, borderColor: FIELD_BORDER, borderRadius: radius.control },
   link: { fontFamily: 'Inter700', textDecorationLine: 'underline' },
 });

@@ -1,4 +1,4 @@
-import { Titled } from '@/core/form/Titled';
+import { LabelledField } from '@/core/form/LabelledField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
 import { Dropdown } from '@/core/ui/Dropdown';
 import { SelectMultiCategoryPage } from '@/core/ui/pickers/SelectMultiCategoryPage';
@@ -10,7 +10,7 @@ export function PageFields({ form }: { form: Form<ProfileForm> }) {
   const text = useText();
   return (
     <>
-      <Titled title="Visible page">
+      <LabelledField label="Visible page">
         <Dropdown
           label="Visible page"
           choices={[
@@ -20,14 +20,14 @@ export function PageFields({ form }: { form: Form<ProfileForm> }) {
           value={Number(useFieldValue(form, 'user_visible'))}
           onChange={(chosen) => form.set({ user_visible: !!chosen })}
         />
-      </Titled>
-      <Titled title={text('profilParam:categories')}>
+      </LabelledField>
+      <LabelledField label={text('profilParam:categories')}>
         <SelectMultiCategoryPage
           isSearchable
           value={useFieldValue(form, 'categories')}
           setValue={(categories) => form.set({ categories })}
         />
-      </Titled>
+      </LabelledField>
     </>
   );
 }

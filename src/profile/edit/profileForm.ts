@@ -1,4 +1,4 @@
-import { allOf, isAddress, isDay, isSite, isUsername, rule, type Rules } from '@/core/form/rules';
+import { allOf, isEmailAddress, isDate, isWebAddress, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** The values of the profile form. An empty text means that there is no value. */
@@ -54,12 +54,12 @@ export const updateRequestOf = ({ user_visible, categories, ...form }: ProfileFo
 });
 
 export const profileRules: Rules<ProfileForm> = {
-  prof_email: rule((typed) => !typed || isAddress(typed), 'profilEdit:emailError'),
-  prof_site_web: rule((typed) => !typed || isSite(typed), 'profilEdit:siteError'),
+  prof_email: rule((typed) => !typed || isEmailAddress(typed), 'profilEdit:emailError'),
+  prof_site_web: rule((typed) => !typed || isWebAddress(typed), 'profilEdit:siteError'),
   user_surname: rule(Boolean, 'profilEdit:surNameRequiredError'),
   user_username: allOf(
     rule(Boolean, 'profilEdit:usernameRequiredError'),
     rule(isUsername, 'profilEdit:usernameRegexError'),
   ),
-  prof_birthday: rule((typed) => !typed || isDay(typed), 'profilEdit:birthdayError'),
+  prof_birthday: rule((typed) => !typed || isDate(typed), 'profilEdit:birthdayError'),
 };

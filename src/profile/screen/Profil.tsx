@@ -6,7 +6,7 @@ import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
 import { Loading } from '@/core/ui/Loading';
-import { OopsState } from '@/core/ui/OopsState';
+import { FailedScreen } from '@/core/ui/FailedScreen';
 import { Screen } from '@/core/ui/Screen';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -44,7 +44,7 @@ function ProfileOf({ user_id, names, onBack }: Props) {
     return (
       <Screen title={text('profil:profile')} {...bar}>
         {details.isError ? (
-          <OopsState onRetry={() => void details.refetch()} />
+          <FailedScreen onRetry={() => void details.refetch()} />
         ) : (
           <Loading text={names.user_surname ? loading : text('profil:loadingProfile')} />
         )}

@@ -43,7 +43,7 @@ function Tile({ closure, isChosen, onPress }: { closure: AccountClosure; isChose
   const { accent, line, quiet } = useTheme();
   return (
     <Touch
-      kind="row"
+      pressEffect="highlight"
       role="radio"
       aria-checked={isChosen}
       onPress={onPress}

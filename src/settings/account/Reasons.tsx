@@ -1,6 +1,6 @@
 import { Fragment, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { Titled } from '@/core/form/Titled';
+import { LabelledField } from '@/core/form/LabelledField';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
@@ -43,7 +43,7 @@ export function Reasons({ reasons, onConfirm }: Props) {
         {reasons.map((reason) => (
           <Fragment key={reason}>
             <Touch
-              kind="row"
+              pressEffect="highlight"
               disabled={isSending}
               onPress={() => handleReasonReport(text(reason))}
               style={styles.reason}
@@ -78,7 +78,7 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
 
   return (
     <Block>
-      <Titled title={text('profilParam:otherPleaseSpecify')}>
+      <LabelledField label={text('profilParam:otherPleaseSpecify')}>
         <FormTextInput
           isWide
           multiline
@@ -91,7 +91,7 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
           returnKeyType="default"
           textInputStyle={styles.box}
         />
-      </Titled>
+      </LabelledField>
       <Button
         text={text('profilParam:sendReason')}
         onPress={handleSubmitOtherReason}

@@ -5,7 +5,7 @@ import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName } from '@/core/people/person';
 import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
-import { OopsState } from '@/core/ui/OopsState';
+import { FailedScreen } from '@/core/ui/FailedScreen';
 import { openWebPage } from '@/core/ui/openWebPage';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
@@ -30,9 +30,9 @@ export function ProfilParam() {
   if (hasBadStatus(error) && !isFetching) {
     return (
       <Screen title={title}>
-        <OopsState onRetry={retry}>
+        <FailedScreen onRetry={retry}>
           <SignOut />
-        </OopsState>
+        </FailedScreen>
       </Screen>
     );
   }

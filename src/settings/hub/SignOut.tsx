@@ -20,7 +20,7 @@ export function SignOut() {
       ],
     });
   return (
-    <Touch kind="row" onPress={ask} style={styles.row}>
+    <Touch pressEffect="highlight" onPress={ask} style={styles.row}>
       <Icon name="log-out" size={22} color={accent} />
       <Text type="item" weight="700" color={accent}>
         {text('profilParam:logout')}

@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { formatDate } from '@/core/format/dates';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { FRAME } from '@/core/ui/FormTextInput';
+import { FIELD_BORDER } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     minHeight: Math.max(wp(45), TARGET),
     paddingHorizontal: space.m,
     borderWidth: 1,
-    borderColor: FRAME,
+    borderColor: FIELD_BORDER,
     borderRadius: radius.control,
   },
   text: { flex: 1 },

@@ -14,7 +14,7 @@ export function PhotoFrame({ uri, caption, removeLabel, onPick, onRemove }: Prop
   return (
     <View style={styles.side}>
       <View>
-        <Touch kind="solid" aria-label={caption} onPress={onPick} style={styles.frame}>
+        <Touch pressEffect="dim" aria-label={caption} onPress={onPick} style={styles.frame}>
           {/* The image cache would keep a copy of the document on the phone. */}
           <Picture
             uri={uri}

@@ -75,7 +75,7 @@ export function DropDownBadge({ family, order, change }: PickerProps & { family:
         placeholder={text('opinion:allBadges')}
         choices={badges.map((badge) => ({
           ...badge,
-          after: <BadgeIcon family={field} value={badge.value} size={25} edge={color.dark} />,
+          after: <BadgeIcon family={field} value={badge.value} size={25} borderColor={color.dark} />,
         }))}
         value={order.badges[field]}
         onChange={(value) => change({ badges: { ...order.badges, [field]: value } })}

@@ -44,7 +44,7 @@ function Choice({ isPrivate, title, subtitle }: { isPrivate: boolean; title: str
   const isChosen = (useStored(storage.privacyStory) ?? false) === isPrivate;
   return (
     <Touch
-      kind="row"
+      pressEffect="highlight"
       role="radio"
       aria-checked={isChosen}
       onPress={() => storage.privacyStory.set(isPrivate)}

@@ -56,7 +56,7 @@ export function MyStoryCard({ story }: { story: Story }) {
 
   return (
     <View style={styles.row}>
-      <Touch kind="row" onPress={goToStoryDetails} style={styles.story}>
+      <Touch pressEffect="highlight" onPress={goToStoryDetails} style={styles.story}>
         <Preview story={story} />
         <View style={styles.words}>
           <Text weight="700">{views}</Text>

@@ -111,7 +111,7 @@ type TileProps = { icon: Glyph; tint: string; label: string; onPress: () => void
 
 function Tile({ icon, tint, label, onPress }: TileProps) {
   return (
-    <Touch kind="solid" onPress={onPress} style={[styles.tile, { borderColor: tint }]}>
+    <Touch pressEffect="dim" onPress={onPress} style={[styles.tile, { borderColor: tint }]}>
       <Icon {...icon} size={40} color={tint} />
       <Text type="note" weight="500" numberOfLines={1}>
         {label}

@@ -9,7 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Spinner } from '@/core/ui/Spinner';
 import { useIsOnline } from '@/core/ui/useIsOnline';
-import { useIsPastFirstFrame } from '@/core/ui/useIsPastFirstFrame';
+import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { useStories } from '../useStories';
 import { OwnTile } from './OwnTile';
 import { authorsWithStories } from './authorsWithStories';
@@ -27,7 +27,7 @@ function refetchStale() {
 /** The stories tray at the top of Home. It renders after the first opinion, and its height is reserved until then. */
 export function Stories() {
   const { byTheme } = useTheme();
-  const isPastFirstFrame = useIsPastFirstFrame();
+  const isPastFirstFrame = useIsContentShown();
   return (
     <View style={[styles.strip, { borderColor: byTheme('#f1f1f1', '#414141') }]}>{isPastFirstFrame && <Tiles />}</View>
   );

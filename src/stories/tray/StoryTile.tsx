@@ -28,7 +28,7 @@ export function StoryTile({ person, name, hasUnseen, onPress, badge, size = 53 }
   const { colors } = useTheme();
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={hasUnseen ? `${name}, ${inLanguage('nouveaux statuts', 'new stories')}` : name}
       onPress={onPress}
       style={styles.tile}

@@ -65,7 +65,7 @@ function Viewer({ viewer, onPress }: { viewer: StoryViewer; onPress: () => void 
   const language = useLanguage();
   const { quiet } = useTheme();
   return (
-    <Touch kind="row" onPress={onPress} style={styles.row}>
+    <Touch pressEffect="highlight" onPress={onPress} style={styles.row}>
       <Avatar person={viewer} placeholder={background_opinion} style={styles.picture} />
       <View style={styles.names}>
         <PersonName person={viewer} />

@@ -86,7 +86,7 @@ function OfferTile({ offer, isChosen, onPress }: { offer: CoinOffer; isChosen: b
 function MethodRow({ method, onPress }: { method: TransactionMethod; onPress: () => void }) {
   const { quiet } = useTheme();
   return (
-    <Touch kind="row" onPress={onPress} style={styles.method}>
+    <Touch pressEffect="highlight" onPress={onPress} style={styles.method}>
       <MethodLogo method={method} size={32} />
       <Text type="item" weight="500" style={styles.text}>
         {method.method_name}

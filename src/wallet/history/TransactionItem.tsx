@@ -23,7 +23,7 @@ export const TransactionItem = memo(function TransactionItem({ transaction }: { 
 
   return (
     <Touch
-      kind="row"
+      pressEffect="highlight"
       onPress={() => navigate('TransactionDetails', { transac_id })}
       style={[styles.row, { borderColor: line }]}
     >

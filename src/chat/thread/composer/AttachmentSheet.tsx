@@ -84,7 +84,7 @@ type SourceProps = { icon: Glyph; name: string; onPress: () => void };
 
 function Source({ icon, name, onPress }: SourceProps) {
   return (
-    <Touch kind="solid" onPress={onPress} aria-label={name} style={styles.source}>
+    <Touch pressEffect="dim" onPress={onPress} aria-label={name} style={styles.source}>
       <View style={styles.disc}>
         <Icon {...icon} size={24} color={color.white} />
       </View>

@@ -16,7 +16,7 @@ type Props = {
 /** The button at the right end of a thread's bottom row: send, record or forward. */
 export function RoundButton({ name, label, ...touch }: Props) {
   return (
-    <Touch kind="solid" aria-label={label} style={styles.centre} {...touch}>
+    <Touch pressEffect="dim" aria-label={label} style={styles.centre} {...touch}>
       <View style={[styles.centre, styles.disc]}>
         {touch.busy ? <Spinner size="small" color={color.white} /> : <Icon name={name} size={18} color={color.white} />}
       </View>

@@ -25,7 +25,7 @@ export function Shutter({ shutter, canRecord, disabled }: Props) {
 
   return (
     <Touch
-      kind="solid"
+      pressEffect="dim"
       aria-label={
         isRecording ? inLanguage('Arrêter la vidéo', 'Stop the video') : inLanguage('Prendre une photo', 'Take a photo')
       }

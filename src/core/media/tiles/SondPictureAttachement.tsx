@@ -26,7 +26,7 @@ export function SondPictureAttachement({ sond_picture, attachments = [], width, 
   return (
     <>
       <Touch
-        kind="solid"
+        pressEffect="dim"
         aria-label={pictureLabel(inLanguage, start, pictures.length)}
         onPress={() => setOpen(true)}
         style={[styles.tile, { width, height }]}

@@ -18,7 +18,7 @@ const load = (categories: PageCategory[]) =>
     await wait();
   });
 
-// Without a session every request fails, so the pickers use the stored lists.
+// No user is signed in, so every request fails, and the pickers use the stored lists.
 function Form() {
   const [one, setOne] = useState<number>();
   const [several, setSeveral] = useState([2]);

@@ -46,7 +46,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
   const [isSending, setSending] = useState(false);
   const isMounted = useIsMounted();
 
-  // The result is shown even if the dialog was closed meanwhile. It must not close a dialog that was opened since.
+  // The result is shown even if the user has closed the dialog. It must not close a dialog that was opened since.
   const handleReport = () => {
     setSending(true);
     sendReport({

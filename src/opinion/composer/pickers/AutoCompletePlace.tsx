@@ -3,7 +3,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { useIsBlurred } from '@/core/text/useIsBlurred';
 import { space, TARGET, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { typed } from '@/core/ui/FormTextInput';
+import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -69,7 +69,12 @@ export function AutoCompletePlace({ value, onChange }: Props) {
       {!isBlurred &&
         !!value &&
         places.map((place) => (
-          <Touch key={place} kind="row" onPress={() => change(place, '')} style={[styles.row, { borderColor: line }]}>
+          <Touch
+            key={place}
+            pressEffect="highlight"
+            onPress={() => change(place, '')}
+            style={[styles.row, { borderColor: line }]}
+          >
             <Text numberOfLines={2}>{place}</Text>
           </Touch>
         ))}
@@ -79,6 +84,6 @@ export function AutoCompletePlace({ value, onChange }: Props) {
 
 const styles = StyleSheet.create({
   field: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  input: { ...typed, flex: 1, minWidth: 0, minHeight: TARGET, padding: 0, fontSize: type.lead.fontSize },
+  input: { ...inputTextStyle, flex: 1, minWidth: 0, minHeight: TARGET, padding: 0, fontSize: type.lead.fontSize },
   row: { justifyContent: 'center', paddingLeft: MARKER + space.s, borderTopWidth: StyleSheet.hairlineWidth },
 });

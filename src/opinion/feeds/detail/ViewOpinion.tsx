@@ -14,7 +14,7 @@ import type { CommentRecord } from '@/core/records/opinions';
 import { GoneState } from '@/core/ui/GoneState';
 import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
-import { OopsState } from '@/core/ui/OopsState';
+import { FailedScreen } from '@/core/ui/FailedScreen';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -44,7 +44,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
 
   // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
-  if (isError && !opinion) return <OopsState onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
+  if (isError && !opinion) return <FailedScreen onRetry={() => void reload(sond_id)} isRetrying={isFetching} />;
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
     <PagedList

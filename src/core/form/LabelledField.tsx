@@ -4,17 +4,17 @@ import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 
-/** A form field with a title above it. */
-export function Titled({ title, children }: { title: string; children: ReactNode }) {
+/** A form field with its label above it. */
+export function LabelledField({ label, children }: { label: string; children: ReactNode }) {
   const { accent } = useTheme();
   return (
-    <View style={styles.titled}>
+    <View style={styles.field}>
       <Text weight="700" color={accent}>
-        {title}
+        {label}
       </Text>
       {children}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ titled: { gap: space.xs } });
+const styles = StyleSheet.create({ field: { gap: space.xs } });

@@ -11,8 +11,11 @@ type Props = {
   children?: ReactNode;
 };
 
-/** Shown instead of a whole screen whose record could not be loaded: an opinion, a profile, an agora. */
-export function OopsState({ onRetry, isRetrying, children }: Props) {
+/**
+ * Shown instead of the whole screen if its record could not be loaded, such as an opinion or a profile. For a list or a part
+ * of a screen, use `FailedState`.
+ */
+export function FailedScreen({ onRetry, isRetrying, children }: Props) {
   const text = useText();
   return (
     <EmptyState title="Oops!" text={text('profil:aProblemHasOccurred')}>

@@ -9,7 +9,7 @@ const MAX_LENGTH = 2000;
 const clean = (text = '') => decodeEntities(text.slice(0, MAX_LENGTH)).replace(/\s+/g, ' ').trim();
 
 /** The title, description and picture of a page, from its meta tags. Missing values are "". */
-export function pageFacts(html: string) {
+export function parsePageMeta(html: string) {
   const meta = new Map<string, string>();
   for (const [tag] of html.matchAll(META)) {
     const attributes = new Map(

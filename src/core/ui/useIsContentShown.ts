@@ -1,21 +1,24 @@
 import { useEffect, useState } from 'react';
 import { createStore } from 'zustand/vanilla';
 
-/** The number of mounted placeholders for first content. */
+/** The number of mounted placeholders, such as the spinner of a feed that is loading. */
 const placeholders = createStore(() => 0);
 
 const TIMEOUT_MS = 3000;
 
-/** For placeholders such as `Loading`: while one is mounted, deferred work waits for the content. */
-export function useDelayDeferredWork() {
+/** Every component that stands for content that is still loading calls this hook. `useIsContentShown` counts them. */
+export function useReportPlaceholder() {
   useEffect(() => {
     placeholders.setState((count) => count + 1);
     return () => placeholders.setState((count) => count - 1);
   }, []);
 }
 
-/** Defers work that would delay the first content: false until that is on screen, or for at most three seconds. */
-export function useIsPastFirstFrame(): boolean {
+/**
+ * For work that can wait, such as loading suggestions: it would delay the first content of the screen. False until that
+ * content is visible, but for three seconds at most.
+ */
+export function useIsContentShown(): boolean {
   const [isPast, setPast] = useState(false);
   useEffect(() => {
     const finish = () => setPast(true);

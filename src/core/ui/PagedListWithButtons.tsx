@@ -3,18 +3,18 @@ import { StyleSheet, View } from 'react-native';
 import { PagedList, uniqueRows } from './PagedList';
 import { useAccidentalTapGuard } from './useAccidentalTapGuard';
 
-/** A list scrolled less than this counts as being at its top. */
+/** A list that is scrolled by less than this counts as being at its top. */
 export const TOP_TOLERANCE = 10;
 
 /** Smaller height changes are rounding differences, not removed rows. */
 const MIN_HEIGHT_CHANGE = 10;
 
 /**
- * A `PagedList` whose rows have buttons, such as Accept. When rows move, taps are ignored for half a second, so that
- * nobody hits the wrong row. With `maintainVisibleContentPosition`, new rows move the others only while the list is at
- * its top.
+ * A `PagedList` whose rows have buttons, such as "Accept". When rows move, taps are ignored for half a second, so that the
+ * user doesn't hit the wrong row. With `maintainVisibleContentPosition`, new rows move the others only while the list is
+ * at its top.
  */
-export function AnswerList<Row>(props: ComponentProps<typeof PagedList<Row>>) {
+export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
   const view = useRef({ top: 0, bottom: 0 });
   const height = useRef(0);

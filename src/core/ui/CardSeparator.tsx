@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
-/** The bar between two cards of a feed. */
-export function BetweenCards() {
+/** The coloured bar between two cards of a feed. */
+export function CardSeparator() {
   const { byTheme, fill } = useTheme();
   return <View style={[styles.between, { backgroundColor: byTheme('#c6c7c9', fill) }]} />;
 }

@@ -4,7 +4,7 @@ import { Text, type TextProps } from '../ui/Text';
 import { withoutDirectionMarks } from './withoutDirectionMarks';
 
 /** A link inside a text. Direction marks are removed, since they could make the address look like another one. */
-export function LinkWord({ address, ...text }: { address: string } & TextProps) {
+export function TextLink({ address, ...text }: { address: string } & TextProps) {
   const plain = withoutDirectionMarks(address);
   return (
     <Text role="link" onPress={() => openWebPage(plain)} style={styles.link} {...text}>

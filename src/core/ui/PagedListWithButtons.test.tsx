@@ -1,7 +1,7 @@
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { openScreen } from '../../../tests/openScreen';
-import { AnswerList } from './AnswerList';
+import { PagedListWithButtons } from './PagedListWithButtons';
 import { Text } from './Text';
 
 type Row = { id: number };
@@ -13,7 +13,7 @@ function list(isFetchingNextPage: boolean, ...ids: number[]) {
   const data = { pages: [{ data: ids.map((id) => ({ id })), nextPage: 2, prevPage: null }], pageParams: [1] };
   const query = { data, isFetchingNextPage, hasNextPage: true, isFetching: true } as unknown;
   return (
-    <AnswerList
+    <PagedListWithButtons
       testID="rows"
       query={query as UseInfiniteQueryResult<typeof data>}
       idOf={idOf}
