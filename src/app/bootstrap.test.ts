@@ -1,8 +1,8 @@
 import { signIn, signOut, switchAccount } from '@/core/session/sessionLife';
-import { forgetPictures } from '@/platform/picture';
+import { clearPictureCache } from '@/platform/picture';
 import { bootstrap } from './bootstrap';
 
-jest.mock('@/platform/picture', () => ({ forgetPictures: jest.fn() }));
+jest.mock('@/platform/picture', () => ({ clearPictureCache: jest.fn() }));
 jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
 
 it('clears the cached pictures after a sign-out, but not when the user switches accounts', async () => {
@@ -14,7 +14,7 @@ it('clears the cached pictures after a sign-out, but not when the user switches 
   bootstrap();
   await done(signIn('a'));
   await done(switchAccount('b'));
-  expect(forgetPictures).not.toHaveBeenCalled();
+  expect(clearPictureCache).not.toHaveBeenCalled();
   await done(signOut());
-  expect(forgetPictures).toHaveBeenCalledTimes(1);
+  expect(clearPictureCache).toHaveBeenCalledTimes(1);
 });

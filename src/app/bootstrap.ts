@@ -6,7 +6,7 @@ import { persisted } from '@/core/store/persisted';
 import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { sweepLeftovers } from '@/platform/leftovers';
-import { forgetPictures } from '@/platform/picture';
+import { clearPictureCache } from '@/platform/picture';
 import { presentPushes, unregisterPush } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
@@ -41,7 +41,7 @@ export function bootstrap() {
     unregisterPush(); // otherwise the next account would get pushes for this one
     void fileCache.empty();
     // A user who switches accounts may see the pictures of both.
-    if (!session.state().isConnectingMutliAccount) void forgetPictures();
+    if (!session.state().isConnectingMutliAccount) void clearPictureCache();
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

@@ -3,7 +3,7 @@ import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import type { ComponentType } from 'react';
 import { LogBox } from 'react-native';
 import { enableFreeze } from 'react-native-screens';
-import { withBarGrounds } from './barGrounds';
+import { withBarBackgrounds } from './barBackgrounds';
 import { showInFrame } from './frame';
 
 /**
@@ -16,7 +16,7 @@ export function startApp(root: ComponentType, begin: () => void): void {
   enableFreeze(true);
   preventAutoHideAsync().catch(() => {}); // the splash screen is hidden already
   begin();
-  registerRootComponent(withBarGrounds(root));
+  registerRootComponent(withBarBackgrounds(root));
 }
 
 export function hideSplash(): void {

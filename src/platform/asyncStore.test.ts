@@ -1,15 +1,21 @@
 test.each([
-  ['on a phone reads what an older version has stored', 'android', 'accounts', []],
-  ['in a browser leaves the rest, which holds the tokens', 'web', 'store:accounts', ['secure:token']],
-] as const)('%s, and clears what it has set', async (_what, os, key, others) => {
+  ['on a phone', 'android', 'accounts', []],
+  ['in a browser, where the tokens are in the same storage', 'web', 'store:accounts', ['secure:token']],
+] as const)('%s, the store reads and clears only its own values', async (_, os, key, others) => {
   await jest.isolateModulesAsync(async () => {
     jest.replaceProperty(require('react-native').Platform, 'OS', os);
     const library = require('@react-native-async-storage/async-storage');
     const { asyncStore } = require('./asyncStore');
     await library.multiSet([[key, 'kept'], ...others.map((other) => [other, 'abc'])]);
     await asyncStore.set('b', '2');
-    expect([await asyncStore.get('accounts'), await asyncStore.get('b')]).toEqual(['kept', '2']);
+    expect({ accounts: await asyncStore.get('accounts'), b: await asyncStore.get('b') }).toEqual({
+      accounts: 'kept',
+      b: '2',
+    });
     await asyncStore.clear();
-    expect([await asyncStore.get('accounts'), await library.getAllKeys()]).toEqual([null, others]);
+    expect({ accounts: await asyncStore.get('accounts'), keys: await library.getAllKeys() }).toEqual({
+      accounts: null,
+      keys: others,
+    });
   });
 });

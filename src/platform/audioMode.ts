@@ -1,6 +1,5 @@
 import { type AudioPlayer, createAudioPlayer, setAudioModeAsync, setIsAudioActiveAsync } from 'expo-audio';
 import { Platform } from 'react-native';
-
 import { microphone } from './microphone';
 
 /** Sounds play through the loudspeaker, also in silent mode and in the background. Other apps get quieter meanwhile. */
@@ -30,14 +29,14 @@ export function disposePlayer(player: AudioPlayer): void {
   player.release();
 }
 
-/** An empty player for `restSession`. */
+/** An empty player, whose only purpose is `endIdleSession`. */
 let idlePlayer: AudioPlayer | undefined;
 
 /**
  * iOS: restores the volume of other apps. Pausing an empty player makes expo-audio end the audio session after 0.1 s,
  * unless another sound is playing. The library ignores videos in this check.
  */
-export function restSession(): void {
+export function endIdleSession(): void {
   if (Platform.OS === 'ios') (idlePlayer ??= createAudioPlayer()).pause();
 }
 

@@ -15,8 +15,8 @@ export type Bars = {
 let shown: Partial<Bars> = {};
 const listeners = new Set<() => void>();
 
-/** The colours behind the bars, for `barGrounds.tsx`, which draws them. */
-export const grounds = {
+/** The background colours of the bars, which `barBackgrounds.tsx` draws. */
+export const barBackgrounds = {
   get: () => shown,
   onChange(listener: () => void): Unsubscribe {
     listeners.add(listener);
@@ -31,14 +31,14 @@ function isLight(colour: string) {
 
 /** Applies a stack of settings: a later entry overrides the fields that it sets. */
 export function showBars(stack: Bars[]): void {
-  const last = <Name extends keyof Bars>(name: Name, but?: Bars[Name]) =>
-    stack.findLast((bars) => bars[name] !== undefined && bars[name] !== but)?.[name];
+  const last = <Name extends keyof Bars>(name: Name, except?: Bars[Name]) =>
+    stack.findLast((bars) => bars[name] !== undefined && bars[name] !== except)?.[name];
   const icons = last('icons') ?? 'dark';
   StatusBar.setStyle(icons, true);
   StatusBar.setHidden(last('hidden') ?? false, 'fade');
   if (device.os === 'android') {
-    const ground = last('navigationBackground', 'transparent');
-    NavigationBar.setStyle(isLight(ground ?? 'white') ? 'dark' : 'light');
+    const background = last('navigationBackground', 'transparent');
+    NavigationBar.setStyle(isLight(background ?? 'white') ? 'dark' : 'light');
   }
   shown = { statusBackground: last('statusBackground'), navigationBackground: last('navigationBackground') };
   listeners.forEach((listener) => listener());

@@ -1,6 +1,6 @@
 import { isRemote } from './isRemote';
 
-const longestName = 255; // bytes, in every file system of a phone
+const MAX_NAME_BYTES = 255; // in the file systems of phones
 
 /** The file name of a remote file's copy: the last segment of its address. Null if it isn't a valid file name. */
 export function cacheName(address: string): string | null {
@@ -26,5 +26,5 @@ function decodedName(segment: string): string | null {
 /** Refuses names that are paths: they would put the file into another folder. */
 export function isFileName(name: string): boolean {
   if (!name || name === '.' || name === '..' || /[/\\\u0000-\u001f]/.test(name)) return false;
-  return encodeURIComponent(name).replace(/%../g, '_').length <= longestName;
+  return encodeURIComponent(name).replace(/%../g, '_').length <= MAX_NAME_BYTES;
 }

@@ -1,7 +1,6 @@
 import { type CameraMode, CameraView as LensView, type VideoCodec } from 'expo-camera';
 import { type ReactElement, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { Platform, type ViewStyle } from 'react-native';
-
 import { pauseOtherApps, resumeOtherApps } from './audioMode';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { pictureSize, readMedia } from './mediaInfo';
@@ -30,19 +29,19 @@ export type CameraProps = {
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 const codeOf = (failure: unknown) => (failure as { code?: string }).code;
 
-/** 16:9. */
+/** A camera preview with the aspect ratio 16:9. */
 export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: CameraProps): ReactElement {
   const lens = useRef<LensView>(null);
   const [mode, setMode] = useState<CameraMode>('picture');
-  const tellReady = useRef(() => {});
-  const film = useRef<{ stop: () => void; leave: () => void } | null>(null);
-  useEffect(() => () => film.current?.leave(), []);
+  const resolveReady = useRef(() => {});
+  const activeRecording = useRef<{ stop: () => void; leave: () => void } | null>(null);
+  useEffect(() => () => activeRecording.current?.leave(), []);
 
   useImperativeHandle(ref, () => {
     let switched = Promise.resolve();
     /** The camera is in picture or video mode. Android reports when the mode has changed, iOS doesn't. */
     const switchTo = (next: CameraMode) => {
-      const ready = new Promise<void>((resolve) => (tellReady.current = resolve));
+      const ready = new Promise<void>((resolve) => (resolveReady.current = resolve));
       switched = Platform.OS === 'android' ? Promise.race([ready, wait(2000)]) : wait(100);
       setMode(next);
       return switched;
@@ -80,26 +79,26 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         return new Promise<MediaFile>((resolve, reject) => {
           let stopping: ReturnType<typeof setInterval> | undefined;
           const stop = () => {
-            const press = () => lens.current?.stopRecording();
-            press();
-            stopping ??= setInterval(press, 300); // the camera ignores a stop while the recording is starting
+            const requestStop = () => lens.current?.stopRecording();
+            requestStop();
+            stopping ??= setInterval(requestStop, 300); // the camera ignores a stop while the recording is starting
           };
           const leave = () => {
             stop();
             clearInterval(stopping); // unmounting the view ends the recording
             reject(new Error('The camera was left.'));
           };
-          film.current = { stop, leave };
+          activeRecording.current = { stop, leave };
           record(() => stopping !== undefined, onBegun)
             .then(resolve, reject)
             .finally(() => {
               clearInterval(stopping);
-              film.current = null;
+              activeRecording.current = null;
               void switchTo('picture');
             });
         }).finally(() => resumeOtherApps().then(microphone.close));
       },
-      stopRecording: () => film.current?.stop(),
+      stopRecording: () => activeRecording.current?.stop(),
     };
   }, []);
 
@@ -116,7 +115,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
       enableTorch={light === 'torch'}
       zoom={zoom}
       onCameraReady={() => {
-        tellReady.current();
+        resolveReady.current();
         onReady();
       }}
       barcodeScannerSettings={onCode && { barcodeTypes: ['qr'] }}

@@ -1,6 +1,5 @@
 import { type ReactElement, useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
-
 import type { CameraHandle, CameraProps } from './camera';
 import { mediaFile } from './mediaFile';
 import { readMedia } from './mediaInfo';
@@ -13,7 +12,7 @@ export type { CameraHandle, CameraProps };
 /** A camera preview for browsers. The phones' library can't record videos there, and may not release the camera. */
 export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraProps): ReactElement {
   const preview = useRef<HTMLVideoElement>(null);
-  const film = useRef<{ stop: () => void; leave: () => void } | null>(null);
+  const activeRecording = useRef<{ stop: () => void; leave: () => void } | null>(null);
   const latest = useRef({ zoom, onReady });
   useEffect(() => {
     latest.current = { zoom, onReady };
@@ -35,7 +34,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
       .catch(() => {}); // without a camera the preview stays black
     return () => {
       left = true;
-      film.current?.leave();
+      activeRecording.current?.leave();
       endStream(camera);
       if (video) video.srcObject = null;
     };
@@ -55,11 +54,11 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
         return { ...file, bytes: picture.size, width: video.videoWidth, height: video.videoHeight };
       },
       async record(onBegun) {
-        if (film.current) throw new Error('A recording runs already.');
+        if (activeRecording.current) throw new Error('A recording runs already.');
         const video = shown();
         let recording: StreamRecording | undefined;
         let ended: string | undefined; // the reason why there is no video
-        film.current = {
+        activeRecording.current = {
           stop() {
             if (recording) recording.stop();
             else ended = 'The recording was stopped before it began.';
@@ -81,12 +80,12 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
           if (ended) throw new Error(ended);
           return await readMedia(URL.createObjectURL(result));
         } finally {
-          film.current = null;
+          activeRecording.current = null;
           endStream(frames);
           endStream(microphone);
         }
       },
-      stopRecording: () => film.current?.stop(),
+      stopRecording: () => activeRecording.current?.stop(),
     };
   }, []);
 

@@ -1,22 +1,21 @@
 import { Image as NativeImage } from 'react-native';
 import { Image, Video } from 'react-native-compressor';
 import { advanceTime } from '../../tests/time';
-
 import { compress } from './compressor';
 import { deleteCopy } from './files';
 
 const MB = 1024 * 1024;
 
-/** Android's encoder: one switch for all that runs, a second for each film, and no error that doesn't pass for a success. */
+/** Simulates Android's encoder: it needs a second for each video, cancelling one cancels all, and it reports errors as successes. */
 const mockPhone = {
   isRunning: false,
-  begun: [] as string[],
-  films: {} as Record<string, { size: number; duration: number }>,
+  started: [] as string[],
+  videos: {} as Record<string, { size: number; duration: number }>,
   encode(uri: string, id: string, progress: (fraction: number) => void) {
-    mockPhone.begun.push(uri);
+    mockPhone.started.push(uri);
     mockPhone.isRunning = true;
     const copy = `file:///cache/${id}.mp4`;
-    const { size, duration } = mockPhone.films[uri]!;
+    const { size, duration } = mockPhone.videos[uri]!;
     return new Promise<string>((resolve, reject) => {
       if (uri.includes('stuck')) return;
       let left = 10;
@@ -26,7 +25,7 @@ const mockPhone = {
         if (!mockPhone.isRunning) return reject(new Error('compression has been cancelled'));
         const made = { size: uri.includes('dense') ? size + 1 : size / 10, duration: duration - 0.2 };
         if (uri.includes('cut')) made.duration /= 2;
-        if (!uri.includes('broken')) mockPhone.films[copy] = made;
+        if (!uri.includes('broken')) mockPhone.videos[copy] = made;
         resolve(copy);
       }, 100);
     });
@@ -50,31 +49,31 @@ jest.mock('react-native-compressor', () => {
       cancelCompression: jest.fn((id: string) => void (running.has(id) && (mockPhone.isRunning = false))),
     },
     getVideoMetaData: async (uri: string) => {
-      if (!mockPhone.films[uri]) throw new Error('setDataSource failed');
-      return mockPhone.films[uri];
+      if (!mockPhone.videos[uri]) throw new Error('setDataSource failed');
+      return mockPhone.videos[uri];
     },
   };
 });
 
-const film = (name: string, size = 50 * MB) => {
-  mockPhone.films[`file:///${name}.mp4`] = { size, duration: 60 };
+const addVideo = (name: string, size = 50 * MB) => {
+  mockPhone.videos[`file:///${name}.mp4`] = { size, duration: 60 };
   return `file:///${name}.mp4`;
 };
 
 beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
-  Object.assign(mockPhone, { isRunning: false, begun: [], films: {} });
+  Object.assign(mockPhone, { isRunning: false, started: [], videos: {} });
 });
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['a whole copy', 'whole', 'copy'],
+  ['a complete copy', 'whole', 'copy'],
   ['an empty copy', 'broken', 'original'],
   ['half a copy', 'cut', 'original'],
   ['a larger copy', 'dense', 'original'],
-])('of a phone that makes %s of a video, the right one is taken', async (_, name, taken) => {
-  const uri = film(name);
+])('if the phone creates %s of a video, the right file is used', async (_, name, taken) => {
+  const uri = addVideo(name);
   const result = compress('video', uri);
   await advanceTime(2000);
   if (taken === 'copy') expect(await result).toMatch(/copy\d+\.mp4$/);
@@ -82,44 +81,44 @@ test.each([
   expect(deleteCopy).toHaveBeenCalledTimes(taken === 'copy' ? 0 : 1);
 });
 
-test('a short video and a file without a film stay as they are, and the phone is not asked', async () => {
-  const short = film('short', 9 * MB);
+test('small videos, and files without a video track, are not compressed', async () => {
+  const short = addVideo('short', 9 * MB);
   expect(await compress('video', short)).toBe(short);
   expect(await compress('video', 'file:///sound.mp4')).toBe('file:///sound.mp4');
-  expect(mockPhone.begun).toEqual([]);
+  expect(mockPhone.started).toEqual([]);
 });
 
-test('videos take turns, and one that is called off ends no other', async () => {
-  const [first, second] = [film('first'), film('second')];
+test('videos are compressed one at a time, and aborting one affects no other', async () => {
+  const [first, second] = [addVideo('first'), addVideo('second')];
   const life = new AbortController();
-  const calledOff = compress('video', first, { signal: life.signal });
+  const aborted = compress('video', first, { signal: life.signal });
   const waiting = new AbortController();
-  const neverBegun = compress('video', film('third'), { signal: waiting.signal });
+  const neverStarted = compress('video', addVideo('third'), { signal: waiting.signal });
   const kept = compress('video', second);
   await advanceTime(500);
-  expect(mockPhone.begun).toEqual([first]);
+  expect(mockPhone.started).toEqual([first]);
   waiting.abort();
   life.abort();
-  await expect(calledOff).rejects.toMatchObject({ name: 'AbortError' });
-  await expect(neverBegun).rejects.toMatchObject({ name: 'AbortError' });
+  await expect(aborted).rejects.toMatchObject({ name: 'AbortError' });
+  await expect(neverStarted).rejects.toMatchObject({ name: 'AbortError' });
   await advanceTime(3000);
   expect(await kept).toMatch(/copy/);
-  expect(mockPhone.begun).toEqual([first, second]);
+  expect(mockPhone.started).toEqual([first, second]);
 });
 
-test('one that the phone has ended by itself starts again', async () => {
-  const uri = film('ended');
+test('a video starts again if the phone has cancelled its compression', async () => {
+  const uri = addVideo('ended');
   const result = compress('video', uri);
   await advanceTime(500);
   mockPhone.isRunning = false;
   await advanceTime(3000);
   expect(await result).toMatch(/copy/);
-  expect(mockPhone.begun).toEqual([uri, uri]);
+  expect(mockPhone.started).toEqual([uri, uri]);
 });
 
-test('one that never ends holds up the next for a minute only', async () => {
-  const stuck = film('stuck');
-  const results = Promise.all([compress('video', stuck), compress('video', film('next'))]);
+test('a stuck compression delays the next video by one minute at most', async () => {
+  const stuck = addVideo('stuck');
+  const results = Promise.all([compress('video', stuck), compress('video', addVideo('next'))]);
   await advanceTime(65_000);
   expect(await results).toEqual([stuck, expect.stringContaining('copy')]);
   expect(Video.cancelCompression).toHaveBeenCalledTimes(1);
@@ -131,8 +130,8 @@ test.each([
   ['screen.png', { width: 1080, height: 2400 }, ['png', 1280]],
   ['longScreen.png', { width: 1080, height: 3240 }, ['png', 2304]],
   ['wholePage.jpg', { width: 1080, height: 11_000 }, ['jpg', 4096]],
-  ['drawing.jpg', { width: 0, height: 0 }, undefined], // what iOS tells of a file that it can't read
-])('of %s, %j, the phone makes %j', async (name, size, made) => {
+  ['drawing.jpg', { width: 0, height: 0 }, undefined], // iOS reports this size for an unreadable file
+])('%s of %j is compressed to %j', async (name, size, made) => {
   jest.spyOn(NativeImage, 'getSize').mockResolvedValue(size as never);
   const uri = `file:///${name}`;
   expect(await compress('image', uri)).toBe(made ? 'file:///cache/small' : uri);
@@ -141,7 +140,7 @@ test.each([
   expect(jest.mocked(Image.compress).mock.calls).toEqual(calls);
 });
 
-test('a picture for whose copy the phone has no room goes as it is', async () => {
+test('if the storage is too full for a copy, the original picture is used', async () => {
   jest.spyOn(NativeImage, 'getSize').mockResolvedValue({ width: 1, height: 1 } as never);
   jest.mocked(Image.compress).mockResolvedValueOnce('');
   expect(await compress('image', 'file:///photo.jpg')).toBe('file:///photo.jpg');

@@ -1,5 +1,4 @@
 import { Image, Video } from 'react-native-compressor';
-
 import { serialQueue } from '@/async/serialQueue';
 import { deleteCopy } from './files';
 import { longestSide } from './longestSide';
@@ -10,7 +9,7 @@ import { toFileUri } from './toFileUri';
 /** Pictures report no progress. */
 export type Compression = { onProgress?: (fraction: number) => void; signal?: AbortSignal };
 
-const SMALLEST_VIDEO = 10 * 1024 * 1024; // smaller videos aren't compressed
+const MIN_VIDEO_BYTES = 10 * 1024 * 1024; // smaller videos aren't compressed
 const STUCK_MS = 60_000;
 const ABORT_MS = 5000;
 
@@ -47,7 +46,7 @@ async function smallerPicture(uri: string): Promise<string> {
 
 async function smallerVideo(uri: string, options: Compression): Promise<string> {
   const original = await readVideo(uri); // throws for a file without a video track, which would crash the app on iOS
-  if (original.size <= SMALLEST_VIDEO || options.signal?.aborted) return uri;
+  if (original.size <= MIN_VIDEO_BYTES || options.signal?.aborted) return uri;
   const copy = await encode(uri, options).catch((failure: Error) => {
     if (options.signal?.aborted || !/cancelled/.test(failure.message)) throw failure;
     return encode(uri, options);
@@ -64,30 +63,30 @@ async function smallerVideo(uri: string, options: Compression): Promise<string> 
 function encode(uri: string, { onProgress, signal }: Compression): Promise<string> {
   return new Promise((resolve, reject) => {
     let id = '';
-    let patience: ReturnType<typeof setTimeout> | undefined;
+    let timeout: ReturnType<typeof setTimeout> | undefined;
     const stop = () => Video.cancelCompression(id);
-    const wait = (ms: number) => {
-      clearTimeout(patience);
-      patience = setTimeout(() => {
+    const setDeadline = (ms: number) => {
+      clearTimeout(timeout);
+      timeout = setTimeout(() => {
         stop();
         reject(new Error('The compression is stuck.'));
       }, ms);
     };
     const abort = () => {
       stop();
-      wait(ABORT_MS); // Android doesn't always report the end
+      setDeadline(ABORT_MS); // Android doesn't always report the end
     };
     const follow = (fraction: number) => {
       if (signal?.aborted) return;
-      wait(STUCK_MS);
+      setDeadline(STUCK_MS);
       onProgress?.(fraction);
     };
     signal?.addEventListener('abort', abort);
-    wait(STUCK_MS);
+    setDeadline(STUCK_MS);
     Video.compress(uri, { compressionMethod: 'auto', getCancellationId: (given) => (id = given) }, follow)
       .then(resolve, reject)
       .finally(() => {
-        clearTimeout(patience);
+        clearTimeout(timeout);
         signal?.removeEventListener('abort', abort);
       });
   });

@@ -7,10 +7,10 @@ jest.mock('@react-native-community/datetimepicker', () => ({
   DateTimePickerAndroid: { open: (props: object) => mockOpen(props), dismiss: async () => true },
 }));
 
-test("a phone's calendar opens on the day that it is given, though it reckons with another year's summer time", async () => {
+test("Android's calendar opens on the given day, although it applies today's UTC offset to old dates", async () => {
   const value = new Date('1978-07-01T00:00');
   await render(<DateDialog open value={value} language="fr" onConfirm={() => {}} onCancel={() => {}} />);
-  const told: Date = mockOpen.mock.lastCall![0].value;
-  const days = [-1, 1].map((hours) => new Date(told.getTime() + hours * 3_600_000).toDateString());
+  const passed: Date = mockOpen.mock.lastCall![0].value;
+  const days = [-1, 1].map((hours) => new Date(passed.getTime() + hours * 3_600_000).toDateString());
   expect(days).toEqual([value.toDateString(), value.toDateString()]);
 });

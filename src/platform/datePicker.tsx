@@ -2,17 +2,17 @@ import DateTimePicker, { DateTimePickerAndroid } from '@react-native-community/d
 import { type ReactElement, useEffect, useEffectEvent, useState } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
 import { device } from './device';
-import { dateDialogTexts, MomentBox, MomentBoxes, momentColors } from './MomentBoxes';
+import { dateDialogTexts, DateTimeBox, DateTimeBoxes, dateTimeColors } from './DateTimeBoxes';
 import { reportSystemWindowClosed } from './systemWindow';
 
-export type MomentProps = { value: Date; min?: Date; max?: Date; theme?: 'light' | 'dark' };
-export type MomentFieldProps = MomentProps & {
+export type DateTimeProps = { value: Date; min?: Date; max?: Date; theme?: 'light' | 'dark' };
+export type DateTimeFieldProps = DateTimeProps & {
   /** The formats of the date and time, such as "DD MMM YYYY" and "HH:mm". */
   formats: { date: string; time: string };
   language: 'fr' | 'en';
   onChange: (value: Date) => void;
 };
-export type DateDialogProps = MomentProps & {
+export type DateDialogProps = DateTimeProps & {
   open: boolean;
   language: 'fr' | 'en';
   onConfirm: (value: Date) => void;
@@ -20,7 +20,15 @@ export type DateDialogProps = MomentProps & {
 };
 
 /** An inline picker: a wheel on iOS, otherwise two boxes for date and time (24 hours) that open the system's dialogs. */
-export function MomentField({ value, min, max, theme, formats, language, onChange }: MomentFieldProps): ReactElement {
+export function DateTimeField({
+  value,
+  min,
+  max,
+  theme,
+  formats,
+  language,
+  onChange,
+}: DateTimeFieldProps): ReactElement {
   if (device.os === 'ios') {
     return (
       <DateTimePicker
@@ -48,12 +56,24 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
       onDismiss: () => reportSystemWindowClosed(),
     });
   return (
-    <MomentBoxes
+    <DateTimeBoxes
       date={
-        <MomentBox value={value} language={language} format={formats.date} theme={theme} onPress={() => ask('date')} />
+        <DateTimeBox
+          value={value}
+          language={language}
+          format={formats.date}
+          theme={theme}
+          onPress={() => ask('date')}
+        />
       }
       time={
-        <MomentBox value={value} language={language} format={formats.time} theme={theme} onPress={() => ask('time')} />
+        <DateTimeBox
+          value={value}
+          language={language}
+          format={formats.time}
+          theme={theme}
+          onPress={() => ask('time')}
+        />
       }
     />
   );
@@ -112,11 +132,11 @@ function WheelDialog(props: DateDialogProps) {
 function Wheel({ value, min, max, theme = 'light', language, onConfirm, onCancel }: DateDialogProps) {
   const [day, setDay] = useState(value);
   const texts = dateDialogTexts[language];
-  const { ground, text, main } = momentColors[theme];
+  const { background, text, main } = dateTimeColors[theme];
   return (
     <View style={styles.dialog}>
       <Pressable style={styles.beside} onPress={onCancel} accessibilityLabel={texts.cancel} />
-      <View style={[styles.sheet, { backgroundColor: ground }]}>
+      <View style={[styles.sheet, { backgroundColor: background }]}>
         <View style={styles.buttons}>
           <Pressable role="button" onPress={onCancel} hitSlop={12}>
             <Text style={[styles.button, { color: text }]}>{texts.cancel}</Text>

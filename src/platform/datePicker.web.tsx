@@ -1,18 +1,26 @@
 import dayjs from 'dayjs';
 import { type CSSProperties, type ReactElement, useEffect, useEffectEvent } from 'react';
-import type { DateDialogProps, MomentFieldProps } from './datePicker';
-import { dateDialogTexts, MomentBox, MomentBoxes } from './MomentBoxes';
+import type { DateDialogProps, DateTimeFieldProps } from './datePicker';
+import { dateDialogTexts, DateTimeBox, DateTimeBoxes } from './DateTimeBoxes';
 import { make, openDialog } from './web/page';
 
-export type { DateDialogProps, MomentFieldProps, MomentProps } from './datePicker';
+export type { DateDialogProps, DateTimeFieldProps, DateTimeProps } from './datePicker';
 
 const day = (date: Date | undefined) => date && dayjs(date).format('YYYY-MM-DD');
 const time = (date: Date) => dayjs(date).format('HH:mm');
 
 /** Two boxes that open the browser's date and time pickers. */
-export function MomentField({ value, min, max, theme, formats, language, onChange }: MomentFieldProps): ReactElement {
+export function DateTimeField({
+  value,
+  min,
+  max,
+  theme,
+  formats,
+  language,
+  onChange,
+}: DateTimeFieldProps): ReactElement {
   const field = (type: 'date' | 'time', initial: string | undefined, momentOf: (text: string) => string) => (
-    <MomentBox value={value} language={language} format={formats[type]} theme={theme}>
+    <DateTimeBox value={value} language={language} format={formats[type]} theme={theme}>
       <input
         type={type}
         aria-label={formats[type]}
@@ -25,10 +33,10 @@ export function MomentField({ value, min, max, theme, formats, language, onChang
           if (text && validity.valid) onChange(dayjs(momentOf(text)).toDate());
         }}
       />
-    </MomentBox>
+    </DateTimeBox>
   );
   return (
-    <MomentBoxes
+    <DateTimeBoxes
       date={field('date', day(value), (text) => `${text}T${time(value)}`)}
       time={field('time', time(value), (text) => `${day(value)}T${text}`)}
     />

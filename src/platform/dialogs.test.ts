@@ -3,7 +3,7 @@ import { showAlert } from './dialogs';
 
 jest.mock('./device', () => ({ device: { os: 'android' } }));
 
-/** As Android does: one dialog, and the next takes its place. One that is asked for in the background never comes. */
+/** Simulates Android: a new dialog replaces the open one, and a dialog requested in the background never opens. */
 let open: { title: string; buttons: AlertButton[]; options: AlertOptions } | undefined;
 
 beforeEach(() =>
@@ -21,7 +21,7 @@ function press(index: number) {
   button.onPress!();
 }
 
-test('a choice that another dialog has closed comes back, a notice does not', () => {
+test('a dialog with a choice opens again after another has replaced it, a notice does not', () => {
   const answers: string[] = [];
   const ask = (title: string) =>
     showAlert(title, '', {
@@ -31,30 +31,31 @@ test('a choice that another dialog has closed comes back, a notice does not', ()
   showAlert('notice');
   ask('second');
   press(1);
-  expect([open?.title, answers]).toEqual(['Done', ['second']]);
+  expect({ open: open?.title, answers }).toEqual({ open: 'Done', answers: ['second'] });
   press(0);
   expect(open?.title).toBe('first');
   press(0);
-  expect([open, answers]).toEqual([undefined, ['second']]);
+  expect({ open, answers }).toEqual({ open: undefined, answers: ['second'] });
 });
 
-function turnTo(state: 'active' | 'background') {
+function changeAppState(state: 'active' | 'background') {
   AppState.currentState = state;
-  for (const [, hear] of jest.mocked(AppState.addEventListener).mock.calls) hear(state);
+  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state);
 }
 
-test('what was asked for while another app was in front is shown on the return, and nothing twice', () => {
+test('dialogs requested in the background open when the app resumes, and none opens twice', () => {
   const dismissed = jest.fn();
   showAlert('open', '', { onDismiss: dismissed });
-  turnTo('background');
-  turnTo('active');
-  expect([open?.title, dismissed.mock.calls.length]).toEqual(['open', 0]);
+  changeAppState('background');
+  changeAppState('active');
+  expect(open?.title).toBe('open');
+  expect(dismissed).not.toHaveBeenCalled();
   press(0);
-  turnTo('background');
+  changeAppState('background');
   showAlert('first');
   showAlert('second');
   expect(open).toBeUndefined();
-  turnTo('active');
+  changeAppState('active');
   for (const title of ['second', 'first']) {
     expect(open?.title).toBe(title);
     press(0);

@@ -18,28 +18,28 @@ const FADE_MS = device.os === 'ios' ? 300 : 0;
 type Dialog = { isOpen: boolean; show: () => void };
 
 /** The unanswered dialogs, the newest last. Android shows only the newest. */
-let asked: Dialog[] = [];
+let unanswered: Dialog[] = [];
 
 /** No dialog can open while the app is in the background: it opens when the app resumes. */
-function showDue() {
+function showPending() {
   if (AppState.currentState === 'background') return;
-  for (const dialog of device.os === 'ios' ? asked : asked.slice(-1)) {
+  for (const dialog of device.os === 'ios' ? unanswered : unanswered.slice(-1)) {
     if (dialog.isOpen) continue;
     dialog.isOpen = true;
     dialog.show();
   }
 }
-AppState.addEventListener('change', showDue);
+AppState.addEventListener('change', showPending);
 
 function end(dialog: Dialog) {
-  asked = asked.filter((other) => other !== dialog);
-  showDue();
+  unanswered = unanswered.filter((other) => other !== dialog);
+  showPending();
 }
 
 /** If Android has closed a dialog with buttons for a newer one, it opens again afterwards. */
 export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
-  const comesBack = !onDismiss && buttons.some(({ onPress }) => onPress);
+  const reopens = !onDismiss && buttons.some(({ onPress }) => onPress);
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
@@ -56,14 +56,14 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
         onDismiss() {
           reportSystemWindowClosed();
           dialog.isOpen = false;
-          if (comesBack && asked.at(-1) !== dialog) return;
+          if (reopens && unanswered.at(-1) !== dialog) return;
           end(dialog);
           onDismiss?.();
         },
       }),
   };
-  asked.push(dialog);
-  showDue();
+  unanswered.push(dialog);
+  showPending();
 }
 
 /** Android's short toast. */

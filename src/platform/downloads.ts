@@ -10,7 +10,7 @@ export type Download = {
   description: string;
   /** iOS saves pictures and videos to the photo library, and offers other files in the share sheet. */
   library: boolean;
-  /** Android 9 and older need the storage permission. */
+  /** The reason for the storage permission, which only Android 9 and older need. */
   rationale?: Rationale;
 };
 
@@ -53,13 +53,13 @@ async function downloadPublicly(
 ): Promise<DownloadResult> {
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
-  const hasOwnPlace = Number(Platform.Version) >= 29;
-  if (!hasOwnPlace && !(await requestSystemPermission('saving', rationale))) return 'refused';
+  const needsNoPermission = Number(Platform.Version) >= 29;
+  if (!needsNoPermission && !(await requestSystemPermission('saving', rationale))) return 'refused';
   const fetcher = TurboModuleRegistry.getEnforcing<Fetcher>('ReactNativeBlobUtil');
-  const place = hasOwnPlace
+  const destination = needsNoPermission
     ? { storeInDownloads: true }
     : { path: `${fetcher.getConstants().LegacyDownloadDir}/${title}` };
-  const addAndroidDownloads = { useDownloadManager: true, notification: true, title, description, ...place };
+  const addAndroidDownloads = { useDownloadManager: true, notification: true, title, description, ...destination };
   await new Promise<void>((resolve, reject) =>
     fetcher.fetchBlob({ addAndroidDownloads }, `download-${++count}`, 'GET', address, {}, '', (failure) =>
       failure ? reject(new Error(failure)) : resolve(),

@@ -3,13 +3,12 @@ import fs from 'node:fs';
 import { type Server, createServer } from 'node:http';
 import { type AddressInfo } from 'node:net';
 import { Paths } from 'expo-file-system';
-
 import { onThread } from '../../tests/androidFiles';
 import { wait } from '../../tests/time';
 import { fileCache, underName } from './files';
 import { mediaFile } from './mediaFile';
 
-// The library keeps its own JavaScript. Its exports don't name the native half.
+// Replaces only the native module. The library doesn't export it, so the mock needs its path.
 jest.mock('../../node_modules/expo-file-system/src/ExpoFileSystem', () => ({
   __esModule: true,
   default: jest.requireActual('../../tests/androidFiles'),
@@ -21,11 +20,11 @@ jest.mock('expo-crypto', () => ({
 
 let server: Server;
 let base: string;
-const asked: string[] = [];
+const requested: string[] = [];
 let endSlow = () => {};
 beforeAll(async () => {
   server = createServer((request, response) => {
-    asked.push(request.url!);
+    requested.push(request.url!);
     if (request.url!.includes('slow')) {
       response.write('la');
       endSlow = () => response.end('te');
@@ -59,11 +58,11 @@ test.each([
   ['https://host.test/media/..%5Csecret', null],
   ['https://host.test/media/%ZZ.jpg', null],
   [`https://host.test/${'é'.repeat(128)}`, null],
-])('the copy of %s is called %s', (address, name) => {
+])('the copy of %s has the name %s', (address, name) => {
   expect(fileCache.name(address)).toBe(name);
 });
 
-test('one download serves all who ask, and two files of one name stay apart', async () => {
+test('simultaneous requests share one download, and two files with the same name don’t mix', async () => {
   const [first, second] = [`${base}/a/same.jpg`, `${base}/b/same.jpg`];
   expect(await fileCache.find(first)).toBeNull();
   const copies = await Promise.all([first, first, second].map(fileCache.keep));
@@ -71,10 +70,10 @@ test('one download serves all who ask, and two files of one name stay apart', as
   expect(copies.every((uri) => uri.endsWith('/same.jpg'))).toBe(true);
   expect(await fileCache.find(second)).toBe(copies[2]);
   await fileCache.keep(first);
-  expect(asked).toEqual(['/a/same.jpg', '/b/same.jpg']);
+  expect(requested).toEqual(['/a/same.jpg', '/b/same.jpg']);
 });
 
-test('the copies lie where the system may delete them, and go with the session, those on their way too', async () => {
+test('copies are in the cache; `empty` deletes them and aborts running downloads', async () => {
   const address = `${base}/a/note.m4a`;
   expect(await fileCache.keep(address)).toContain('/cache/');
   const late = fileCache.keep(`${base}/slow.m4a`);
@@ -86,22 +85,22 @@ test('the copies lie where the system may delete them, and go with the session, 
   expect(countFiles()).toBe(0);
 });
 
-test('what the app has named itself is handed to others under its own name, which leads nowhere else', async () => {
+test('other apps see a file under its original name, but a name that is a path is refused', async () => {
   const kept = `file://${root()}/unsent-1.pdf`;
-  fs.writeFileSync(new URL(kept), 'all of it');
+  fs.writeFileSync(new URL(kept), 'content');
   for (const name of ['Mon été.pdf', 'CV[1] | 50 %.pdf', "L'an\u00a0{2}#?.pdf", '😀 "final" <3 ^`.pdf']) {
     const named = await underName(kept, name);
-    expect([mediaFile(named).name, read(named)]).toEqual([name, 'all of it']);
+    expect([mediaFile(named).name, read(named)]).toEqual([name, 'content']);
   }
   expect(await underName(kept, '../out.pdf')).toBe(kept);
 });
 
-test('a file is copied that bears signs no address has', async () => {
+test('a file is downloaded although its address has unencoded characters', async () => {
   const copy = await fileCache.keep(`${base}/a/CV [1]%20é.pdf`);
   expect([mediaFile(copy).name, read(copy)]).toEqual(['CV [1] é.pdf', 'file of /a/CV%20%5B1%5D%20%C3%A9.pdf']);
 });
 
-test('on Android nothing waits for a copy that is being made', async () => {
+test('on Android a running download doesn’t block the thread of Expo’s modules', async () => {
   const before = countFiles();
   const copy = fileCache.keep(`${base}/slow/note.m4a`);
   while (countFiles() === before) await wait(5);
@@ -110,7 +109,7 @@ test('on Android nothing waits for a copy that is being made', async () => {
   expect(read(await copy)).toBe('late');
 });
 
-test('a download that breaks off leaves nothing, and no address leads out of the folder', async () => {
+test('an interrupted download leaves no file, and no address can write outside the folder', async () => {
   const before = countFiles();
   const address = `${base}/cut.jpg`;
   await expect(fileCache.keep(address)).rejects.toThrow();

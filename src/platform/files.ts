@@ -2,11 +2,10 @@ import { viewDocument } from '@react-native-documents/viewer';
 import { CryptoDigestAlgorithm, digestStringAsync } from 'expo-crypto';
 import { Directory, File, Paths } from 'expo-file-system';
 import { type TurboModule, TurboModuleRegistry } from 'react-native';
-
+import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { cacheName, copyName, isFileName } from './cacheName';
 import { mediaFile } from './mediaFile';
 import { stripLocation } from './locationMetadata';
-import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { toFileUri } from './toFileUri';
 import { usedCopies } from './usedCopies';
 
@@ -33,7 +32,7 @@ interface Copier extends TurboModule {
 }
 
 /** Android: copies a file of another app into the cache. Expo's copy would be empty for a stream from a cloud. */
-export function copyIn(uri: string, extension: string): Promise<string> {
+export function copyToCache(uri: string, extension: string): Promise<string> {
   const copy = new File(Paths.cache, `picked-${Date.now()}${extension && `.${extension}`}`).uri;
   const copier = TurboModuleRegistry.getEnforcing<Copier>('ReactNativeBlobUtil');
   return new Promise((resolve, reject) =>

@@ -1,6 +1,6 @@
+import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { cacheName, copyName } from './cacheName';
 import { mediaFile } from './mediaFile';
-import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { readBlob, saveBlob } from './web/blobs';
 
 export async function appendFile(
@@ -15,7 +15,7 @@ export async function fileSize(uri: string): Promise<number> {
   return (await readBlob(uri)).size;
 }
 
-export const copyIn = async (uri: string, _extension: string): Promise<string> => uri;
+export const copyToCache = async (uri: string, _extension: string): Promise<string> => uri;
 
 export function deleteCopy(uri: string): void {
   URL.revokeObjectURL(uri);
@@ -57,8 +57,8 @@ async function findCopy(address: string): Promise<string | null> {
 
 async function keepCopy(address: string): Promise<string> {
   if (!copyName(address)) throw new Error('No copy is kept of this address.');
-  const there = await findCopy(address);
-  if (there) return there;
+  const existing = await findCopy(address);
+  if (existing) return existing;
   const copy = await readBlob(address);
   // The Cache API exists only on secure origins. Without it, the copy lasts until the page closes.
   if ('caches' in window) await (await caches.open('media')).put(address, new Response(copy));

@@ -13,21 +13,23 @@ beforeEach(() => {
   keyValueStore.onFull((key) => key.startsWith('feed'));
 });
 
-test('what a full phone does not take holds until it is written, deleted or cleared', () => {
-  const told: string[] = [];
-  keyValueStore.onChange((key) => told.push(key));
+test('a value that a full phone can’t store is kept in memory until it is written, deleted or cleared', () => {
+  const changedKeys: string[] = [];
+  keyValueStore.onChange((key) => changedKeys.push(key));
   keyValueStore.set('draft', 'old');
-  keyValueStore.set('gone', 'old');
+  keyValueStore.set('deleted', 'old');
 
   disk.isFull = true;
   const large = long('n', 5000);
   keyValueStore.set('draft', large);
   keyValueStore.set('count', 3);
-  keyValueStore.delete('gone');
+  keyValueStore.delete('deleted');
   expect(texts()).toEqual({ draft: large, count: undefined });
-  expect([keyValueStore.number('count'), keyValueStore.text('gone')]).toEqual([3, undefined]);
-  expect(['draft', 'other'].map(keyValueStore.isWritten)).toEqual([false, true]);
-  expect(told).toEqual(['draft', 'gone', 'draft', 'count', 'gone']);
+  expect(keyValueStore.number('count')).toBe(3);
+  expect(keyValueStore.text('deleted')).toBeUndefined();
+  expect(keyValueStore.isWritten('draft')).toBe(false);
+  expect(keyValueStore.isWritten('other')).toBe(true);
+  expect(changedKeys).toEqual(['draft', 'deleted', 'draft', 'count', 'deleted']);
 
   disk.isFull = false;
   keyValueStore.set('draft', 'newest');
@@ -41,31 +43,35 @@ test('what a full phone does not take holds until it is written, deleted or clea
   expect(texts()).toEqual({});
 });
 
-test('a full phone makes room for what the user wrote: of what is outdated first, then of copies', () => {
+test('a full phone frees space for the user’s texts: first from outdated values, then from copies of server data', () => {
   for (let n = 0; n < 8; n++) keyValueStore.set(`feed${n}`, long('f', 10_000));
   keyValueStore.set('draft', 'old');
   disk.isFull = true;
-  const kept = () =>
+  const writtenFeeds = () =>
     keyValueStore.keys().filter((key) => key.startsWith('feed') && keyValueStore.isWritten(key)).length;
 
   for (let n = 0; n < 100; n++) {
     keyValueStore.set('draft', long('d', 2000));
     expect(keyValueStore.isWritten('draft')).toBe(true);
   }
-  expect(kept()).toBe(8);
+  expect(writtenFeeds()).toBe(8);
 
   keyValueStore.set('draft', long('d', 60_000));
-  expect([keyValueStore.isWritten('draft'), kept()]).toEqual([true, 0]);
+  expect({ isDraftWritten: keyValueStore.isWritten('draft'), writtenFeeds: writtenFeeds() }).toEqual({
+    isDraftWritten: true,
+    writtenFeeds: 0,
+  });
   expect(keyValueStore.text('feed3')).toHaveLength(10_000);
 
-  keyValueStore.set('feed3', long('g', 100_000)); // makes no room
-  expect([keyValueStore.text('feed3')?.length, keyValueStore.isWritten('draft')]).toEqual([100_000, true]);
+  keyValueStore.set('feed3', long('g', 100_000)); // a copy of server data frees no space for itself
+  expect(keyValueStore.text('feed3')).toHaveLength(100_000);
+  expect(keyValueStore.isWritten('draft')).toBe(true);
 });
 
 test.each([
-  ['an installed app', false, true],
-  ['one whose store can’t be read', true, undefined],
-])('the first start of %s', (_what, isLocked, isFirst) => {
+  ['after an installation is marked', false, true],
+  ['with an unreadable store is not marked', true, undefined],
+])('the first start %s', (_, isLocked, isFirst) => {
   jest.replaceProperty(Platform, 'OS', 'ios');
   jest.isolateModules(() => {
     jest.requireMock('react-native-mmkv').disk.isLocked = isLocked;

@@ -3,35 +3,36 @@ import { createMMKV, type MMKV } from 'react-native-mmkv';
 
 type Value = string | number | boolean;
 
-function through(store: MMKV) {
+function withUnwrittenValues(store: MMKV) {
   /** Changes that a full phone couldn't write. They last until the app ends. Undefined means deleted. */
-  const held = new Map<string, Value | undefined>();
-  let tell = (_key: string) => {};
-  let isSpare = (_key: string) => false;
+  const unwritten = new Map<string, Value | undefined>();
+  let notify = (_key: string) => {};
+  let isDroppable = (_key: string) => false;
 
   const reader =
     <Kind extends Value>(kind: string, read: (key: string) => Kind | undefined) =>
     (key: string): Kind | undefined => {
-      if (!held.has(key)) return read(key);
-      const value = held.get(key);
+      if (!unwritten.has(key)) return read(key);
+      const value = unwritten.get(key);
       return typeof value === kind ? (value as Kind) : undefined;
     };
 
   /** The library appends each change to its file. Only this, or a larger file, removes outdated values. */
   const compact = () => store.trim();
 
-  function dropSpare() {
-    for (const key of store.getAllKeys().filter(isSpare)) {
-      const text = held.has(key) ? held.get(key) : store.getString(key);
-      if (store.remove(key)) held.set(key, text);
+  function dropCopies() {
+    for (const key of store.getAllKeys().filter(isDroppable)) {
+      const text = unwritten.has(key) ? unwritten.get(key) : store.getString(key);
+      if (store.remove(key)) unwritten.set(key, text);
     }
   }
 
-  function insist(key: string, change: () => boolean): boolean {
+  /** Makes a change. If the storage is full, frees space and tries again. Returns whether the change was written. */
+  function write(key: string, change: () => boolean): boolean {
     if (change()) return true;
     // A store that can't be read looks empty. Don't overwrite it: it may be readable later.
-    if (isSpare(key) || store.getAllKeys().length === 0) return false;
-    return [compact, dropSpare, compact].some((makeRoom) => {
+    if (isDroppable(key) || store.getAllKeys().length === 0) return false;
+    return [compact, dropCopies, compact].some((makeRoom) => {
       makeRoom();
       return change();
     });
@@ -46,7 +47,7 @@ function through(store: MMKV) {
     flag: reader('boolean', (key) => store.getBoolean(key)),
     /** Never throws. Use `isWritten` for values that must survive a restart. */
     set(key: string, value: Value): void {
-      const isWritten = insist(key, () => {
+      const isWritten = write(key, () => {
         try {
           store.set(key, value);
           return true;
@@ -54,43 +55,43 @@ function through(store: MMKV) {
           return false;
         }
       });
-      if (isWritten) held.delete(key);
-      else held.set(key, value);
-      tell(key);
+      if (isWritten) unwritten.delete(key);
+      else unwritten.set(key, value);
+      notify(key);
     },
     /** Deleting also appends to the file, which may fail if the storage is full. */
     delete(key: string): void {
-      const isGone = insist(key, () => {
+      const isGone = write(key, () => {
         store.remove(key);
         return !store.contains(key);
       });
-      if (isGone) held.delete(key);
-      else held.set(key, undefined);
-      tell(key);
+      if (isGone) unwritten.delete(key);
+      else unwritten.set(key, undefined);
+      notify(key);
     },
-    isWritten: (key: string): boolean => !held.has(key),
+    isWritten: (key: string): boolean => !unwritten.has(key),
     keys(): string[] {
-      const written = store.getAllKeys().filter((key) => !held.has(key));
-      return [...written, ...[...held.keys()].filter((key) => held.get(key) !== undefined)];
+      const written = store.getAllKeys().filter((key) => !unwritten.has(key));
+      return [...written, ...[...unwritten.keys()].filter((key) => unwritten.get(key) !== undefined)];
     },
     /** Works on a full phone. Doesn't call the listener. */
     clear(): void {
-      held.clear();
+      unwritten.clear();
       store.clearAll();
     },
     /** Called with the key at each `set` and `delete`. */
     onChange(listener: (key: string) => void): void {
-      tell = listener;
+      notify = listener;
     },
     /** Chooses the keys that are deleted from disk if the storage is full. Their values last until the app ends. */
     onFull(drops: (key: string) => boolean): void {
-      isSpare = drops;
+      isDroppable = drops;
     },
   };
 }
 
 /** Recovers the readable values of a damaged file. */
-const open = (id: string) => through(createMMKV({ id, recoveryStrategy: 'recover-on-error' }));
+const open = (id: string) => withUnwrittenValues(createMMKV({ id, recoveryStrategy: 'recover-on-error' }));
 
 /** Unencrypted storage with synchronous access. In a browser the library uses localStorage. */
 export const keyValueStore = open('mmkv.default');

@@ -11,31 +11,33 @@ jest.mock('../../node_modules/expo-file-system/src/ExpoFileSystem', () => ({
 globalThis.requestIdleCallback = (run) => Number(setImmediate(() => run({} as IdleDeadline)));
 
 const cache = new URL(Paths.cache.uri);
-const path = (place: string) => new URL(place.split('/').map(encodeURIComponent).join('/'), cache);
+const urlOf = (path: string) => new URL(path.split('/').map(encodeURIComponent).join('/'), cache);
 const DAY_MS = 24 * 60 * 60_000;
 const today = Date.now();
 
-/** A start of the app on that day. */
+/** Starts the app on the given day. */
 async function start(day: number) {
   jest.spyOn(Date, 'now').mockReturnValue(today + day * DAY_MS);
   await sweepLeftovers();
 }
-function leave(day: number, ...places: string[]) {
-  for (const place of places) {
-    fs.mkdirSync(new URL('.', path(place)), { recursive: true });
-    fs.writeFileSync(path(place), place);
-    fs.utimesSync(path(place), new Date(), new Date(today + day * DAY_MS));
+
+/** Creates files in the cache, with the date of the given day. */
+function createFiles(day: number, ...paths: string[]) {
+  for (const path of paths) {
+    fs.mkdirSync(new URL('.', urlOf(path)), { recursive: true });
+    fs.writeFileSync(urlOf(path), path);
+    fs.utimesSync(urlOf(path), new Date(), new Date(today + day * DAY_MS));
   }
 }
-const left = () =>
+const remainingFiles = () =>
   fs
     .readdirSync(cache, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
     .map(({ name }) => name)
     .sort();
 
-/** A run of the app that opens a copy, as another run finds it noted. */
-function use(folder: string) {
+/** Uses a downloaded copy in another run of the app. */
+function useCopy(folder: string) {
   jest.isolateModules(() => {
     jest.doMock('./keyValueStore', () => ({ deviceStore }));
     jest.requireActual<typeof import('./usedCopies')>('./usedCopies').usedCopies.add(folder);
@@ -44,8 +46,8 @@ function use(folder: string) {
 
 afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
-test('what was picked or loaded goes after a week, but nothing that a stored value names, or that is new', async () => {
-  leave(
+test('picked and downloaded files are deleted after a week, unless they are new or a stored value refers to them', async () => {
+  createFiles(
     0,
     'ImagePicker/film.mp4',
     'Audio/note.m4a',
@@ -54,27 +56,34 @@ test('what was picked or loaded goes after a week, but nothing that a stored val
     'Été #1.jpg',
     'WebView/data',
   );
-  leave(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg', 'ExponentAsset-1.ttf');
+  createFiles(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg', 'ExponentAsset-1.ttf');
   keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
   deviceStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
   await start(0);
   await start(6);
-  expect(left()).toHaveLength(10);
-  leave(8, 'shared.jpg', 'ImagePicker/new.jpg'); // shared in once more, under its own name
+  expect(remainingFiles()).toHaveLength(10);
+  createFiles(8, 'shared.jpg', 'ImagePicker/new.jpg'); // shared again, under the same name
   await start(8);
-  expect(left()).toEqual(['ExponentAsset-1.ttf', 'data', 'new.jpg', 'shared.jpg', 'unsent.jpg', 'Été #2.jpg']);
+  expect(remainingFiles()).toEqual([
+    'ExponentAsset-1.ttf',
+    'data',
+    'new.jpg',
+    'shared.jpg',
+    'unsent.jpg',
+    'Été #2.jpg',
+  ]);
   await start(16);
-  expect(left()).not.toContain('new.jpg');
+  expect(remainingFiles()).not.toContain('new.jpg');
 });
 
-test('a downloaded copy stays as long as it is used every week', async () => {
+test('a downloaded copy is kept as long as it is used every week', async () => {
   await start(100);
-  leave(100, 'media/daily/CV.pdf', 'media/forgotten/note.m4a');
+  createFiles(100, 'media/daily/CV.pdf', 'media/forgotten/note.m4a');
   await start(107);
-  use('daily');
+  useCopy('daily');
   await start(114);
-  expect(left()).toEqual(expect.arrayContaining(['CV.pdf']));
-  expect(left()).not.toContain('note.m4a');
+  expect(remainingFiles()).toEqual(expect.arrayContaining(['CV.pdf']));
+  expect(remainingFiles()).not.toContain('note.m4a');
   await start(121);
-  expect(left()).not.toContain('CV.pdf');
+  expect(remainingFiles()).not.toContain('CV.pdf');
 });

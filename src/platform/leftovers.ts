@@ -1,5 +1,4 @@
 import { Directory, File, Paths } from 'expo-file-system';
-
 import { device } from './device';
 import { COPIES } from './files';
 import { deviceStore } from './keyValueStore';
@@ -19,15 +18,16 @@ const folders =
 const WEEK_MS = 7 * 24 * 60 * 60_000;
 const KEY = 'leftovers';
 
-type Seen = { at: number; places: string[] };
+/** The time of the last cleanup, and the paths of the files that it has seen and left. */
+type LastCleanup = { at: number; paths: string[] };
 
 /** The app's fonts: Android loads them from the cache at each start, and a full phone couldn't copy them again. */
 const FONT = /^ExponentAsset-/;
 
 /** Lists plain records: creating a `File` for each of thousands of entries would be slow. */
-function entriesIn(place: string) {
-  const folder = new Directory(Paths.cache, place);
-  return folder.exists ? folder.listAsRecords() : [];
+function entriesIn(folder: string) {
+  const directory = new Directory(Paths.cache, folder);
+  return directory.exists ? directory.listAsRecords() : [];
 }
 
 /** Checks the date too: on Android a file that is shared again gets the same name. */
@@ -41,20 +41,20 @@ function remove(uri: string) {
  * were used since. It compares names, not dates: on iOS a copy has the date of its original.
  */
 export async function sweepLeftovers(): Promise<void> {
-  const { at, places } = JSON.parse(deviceStore.text(KEY) ?? '{"at":0,"places":[]}') as Seen;
-  if (Math.abs(Date.now() - at) < WEEK_MS) return;
+  const last = JSON.parse(deviceStore.text(KEY) ?? '{"at":0,"paths":[]}') as LastCleanup;
+  if (Math.abs(Date.now() - last.at) < WEEK_MS) return;
   deviceStore.delete(KEY); // `findStored` would find all names in it
-  const old = new Set(places);
+  const seenBefore = new Set(last.paths);
   const isStored = findStored();
-  const left: string[] = [];
+  const remaining: string[] = [];
   for (const folder of folders) {
     for (const { uri, isDirectory } of entriesIn(folder)) {
       if (isDirectory && folder !== COPIES) continue;
       const name = decodeURIComponent(uri.replace(/\/$/, '').split('/').at(-1)!);
-      const place = `${folder}/${name}`;
+      const path = `${folder}/${name}`;
       if (FONT.test(name)) continue;
-      if (!old.has(place) || usedCopies.has(name) || isStored(name)) {
-        left.push(place);
+      if (!seenBefore.has(path) || usedCopies.has(name) || isStored(name)) {
+        remaining.push(path);
         continue;
       }
       try {
@@ -67,5 +67,5 @@ export async function sweepLeftovers(): Promise<void> {
     }
   }
   usedCopies.clear();
-  deviceStore.set(KEY, JSON.stringify({ at: Date.now(), places: left } satisfies Seen));
+  deviceStore.set(KEY, JSON.stringify({ at: Date.now(), paths: remaining } satisfies LastCleanup));
 }

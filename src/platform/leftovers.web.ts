@@ -1,2 +1,2 @@
-/** A browser has no such files. */
+/** In a browser, pickers and recorders leave no files. */
 export async function sweepLeftovers(): Promise<void> {}

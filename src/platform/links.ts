@@ -1,8 +1,8 @@
 import { addEventListener, getInitialURL, openSettings, openURL } from 'expo-linking';
 import { openBrowserAsync } from 'expo-web-browser';
 import { openable } from './openable';
-import type { Unsubscribe } from './unsubscribe';
 import { trackSystemWindow } from './systemWindow';
+import type { Unsubscribe } from './unsubscribe';
 
 /** The link that launched the app. */
 export function launchUrl(): Promise<string | null> {

@@ -1,5 +1,5 @@
-import type { Unsubscribe } from './unsubscribe';
 import { openable } from './openable';
+import type { Unsubscribe } from './unsubscribe';
 import { showNotice } from './web/page';
 
 /** The page's own address. */

@@ -30,21 +30,21 @@ jest.mock('expo-file-system', () => ({
 
 globalThis.requestIdleCallback = (run) => Number(setImmediate(() => run({} as IdleDeadline)));
 
-// Android runs no timers while another app is in front.
+// Android runs no timers while another app is in front, so the code must not need any.
 beforeEach(() => jest.useFakeTimers({ doNotFake: ['requestIdleCallback', 'setImmediate'] }));
 afterEach(() => jest.useRealTimers());
 
-/** The file after its place is forgotten. */
-async function forgotten(bytes: Buffer) {
-  const path = join(mkdtempSync(join(tmpdir(), 'place-')), 'file');
+/** Returns the content of a file after `stripLocation`. */
+async function stripped(bytes: Buffer) {
+  const path = join(mkdtempSync(join(tmpdir(), 'location-')), 'file');
   mockFs.writeFileSync(path, bytes);
   await stripLocation(path);
   return mockFs.readFileSync(path);
 }
 
-const HOLE = 'x'.repeat(300_000);
+const FILLER = 'x'.repeat(300_000);
 
-/** A JPEG that notes how it was held and, behind `HOLE`, where it was taken: a latitude of three fractions. */
+/** A JPEG whose Exif block, after `FILLER`, has the orientation and a latitude of three fractions. */
 function picture(isLittle: boolean, latitude: number[]) {
   const view = new DataView(new ArrayBuffer(80));
   const [short, long] = [view.setUint16, view.setUint32].map(
@@ -65,40 +65,43 @@ function picture(isLittle: boolean, latitude: number[]) {
   short!(38, latitude.length > 0 ? 1 : 0);
   if (latitude.length > 0) entry(40, [2, 5, 3, 56]);
   latitude.forEach((number, index) => long!(56 + 4 * index, number));
-  return Buffer.concat([Buffer.from([0xff, 0xd8]), Buffer.from(HOLE), Buffer.from(view.buffer), Buffer.from(HOLE)]);
+  return Buffer.concat([Buffer.from([0xff, 0xd8]), Buffer.from(FILLER), Buffer.from(view.buffer), Buffer.from(FILLER)]);
 }
 
-test.each([true, false])('a picture no longer tells where it was taken, but how it was held (%s)', async (isLittle) => {
-  const after = await forgotten(picture(isLittle, [48, 1, 51, 1, 27, 1]));
-  expect(after.equals(picture(isLittle, []))).toBe(true);
-});
+test.each([true, false])(
+  'the Exif block of a picture loses its location, but keeps the orientation (little-endian: %s)',
+  async (isLittle) => {
+    const after = await stripped(picture(isLittle, [48, 1, 51, 1, 27, 1]));
+    expect(after.equals(picture(isLittle, []))).toBe(true);
+  },
+);
 
 test.each([
   [
-    'a film',
+    'video',
     ['ftypqt  ', 'mdat+48.8577+002.2950/', 'moov..+48.8577+002.2950+035.0/..'],
     'moov..+  .    +   .    +   . /..',
   ],
-  ['a picture that was edited', ['ftypheic', 'mdat<GPSLatitude>48,51.4N<'], 'mdat<GPSLatitude>  ,  . N<'],
-])('nor does %s', async (_, boxes, last) => {
+  ['edited picture', ['ftypheic', 'mdat<GPSLatitude>48,51.4N<'], 'mdat<GPSLatitude>  ,  . N<'],
+])('the metadata of a %s loses its location', async (_, boxes, last) => {
   const fileOf = (texts: string[]) =>
     Buffer.concat(texts.flatMap((text) => [Buffer.from([0, 0, 0, text.length + 4]), Buffer.from(text)]));
-  expect(String(await forgotten(fileOf(boxes)))).toBe(String(fileOf([...boxes.slice(0, -1), last])));
+  expect(String(await stripped(fileOf(boxes)))).toBe(String(fileOf([...boxes.slice(0, -1), last])));
 });
 
 test.each([
-  ['its picture', '', '\xff\xd9', 'stays'],
-  ['a further picture', 'MPF\0', '\xff\xd9', 'goes'],
-  ['a film', '', 'moov', 'goes'],
-])('of a JPEG the notes go, and what looks like one in %s', async (_, mark, end, expected) => {
+  ['the pixels of a JPEG stays', '', '\xff\xd9', 'stays'],
+  ['a second picture in a JPEG is removed', 'MPF\0', '\xff\xd9', 'goes'],
+  ['a video in a JPEG is removed', '', 'moov', 'goes'],
+])('a text like a location in %s', async (_, mark, end, expected) => {
   const jpeg = (...notes: string[]) =>
-    Buffer.from(`\xff\xd8\xff\xe1\0\x30${`${notes[0]}${mark}`.padEnd(46)}\xff\xda${HOLE}${notes[1]}${end}`, 'latin1');
+    Buffer.from(`\xff\xd8\xff\xe1\0\x30${`${notes[0]}${mark}`.padEnd(46)}\xff\xda${FILLER}${notes[1]}${end}`, 'latin1');
   const [note, cleared] = ['GPSLatitude="48,51.4N"', 'GPSLatitude="  ,  . N"'];
-  const after = await forgotten(jpeg(note, note));
+  const after = await stripped(jpeg(note, note));
   expect(after.equals(jpeg(cleared, expected === 'stays' ? note : cleared))).toBe(true);
 });
 
-test('a PNG stays whole', async () => {
+test('a PNG loses its location, and its checksum stays correct', async () => {
   const chunk = (text: string) => {
     const [length, sum] = [Buffer.alloc(4), Buffer.alloc(4)];
     length.writeUInt32BE(text.length - 4);
@@ -107,6 +110,6 @@ test('a PNG stays whole', async () => {
   };
   const picture = (note: string) =>
     Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), ...['IHDR....', `iTXt${note}`, 'IEND'].map(chunk)]);
-  const after = await forgotten(picture('<GPSLatitude>48,51.4N<'));
+  const after = await stripped(picture('<GPSLatitude>48,51.4N<'));
   expect(after.equals(picture('<GPSLatitude>  ,  . N<'))).toBe(true);
 });

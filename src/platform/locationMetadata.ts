@@ -2,16 +2,16 @@ import { File, type FileHandle } from 'expo-file-system';
 
 // Cameras and picture editors store the location of a photo or video in its metadata, in different formats.
 
-const PIECE = 256 * 1024;
+const CHUNK_BYTES = 256 * 1024;
 /** The overlap of two chunks, since metadata may cross their border. */
-const LONGEST_NOTE = 100;
+const MAX_NOTE_LENGTH = 100;
 
 /** Matches the start of an Exif block, XMP coordinates, and the location of a video. */
-const notes =
+const locationNotes =
   /II\*\0|MM\0\*|GPSL(?:at|ong)itude\W{1,3}[\d.,]+|[+-]\d\d(?:\d\d)*\.\d+[+-]\d{3}(?:\d\d)*\.\d+(?:[+-][\d.]+)?/g;
 
 /** The longest segment in a JPEG. */
-const LONGEST_EXIF = 64 * 1024;
+const MAX_EXIF_BYTES = 64 * 1024;
 const GPS_TAG = 0x8825;
 /** The size of a value by its Exif type. */
 const BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
@@ -36,7 +36,7 @@ type Entry = { tag: number; bytes: number; value: number };
 
 /** Clears the GPS entries of the Exif block that begins there. The other entries stay. */
 function clearExif(file: FileHandle, start: number) {
-  const block = readAt(file, start, LONGEST_EXIF);
+  const block = readAt(file, start, MAX_EXIF_BYTES);
   const view = new DataView(block.buffer, block.byteOffset, block.length);
   const isLittle = block[0] === 0x49;
   function listAt(at: number): Entry[] {
@@ -49,12 +49,12 @@ function clearExif(file: FileHandle, start: number) {
     }
     return entries;
   }
-  const place =
+  const gpsOffset =
     block.length < 8 ? undefined : listAt(view.getUint32(4, isLittle)).find(({ tag }) => tag === GPS_TAG)?.value;
-  if (!place) return;
-  const coordinates = listAt(place);
+  if (!gpsOffset) return;
+  const coordinates = listAt(gpsOffset);
   for (const { bytes, value } of coordinates) if (bytes > 4) block.fill(0, value, value + bytes);
-  block.fill(0, place, place + 2 + 12 * coordinates.length);
+  block.fill(0, gpsOffset, gpsOffset + 2 + 12 * coordinates.length);
   writeAt(file, start, block);
 }
 
@@ -62,7 +62,7 @@ function clearDigits(file: FileHandle, start: number, note: string) {
   writeAt(
     file,
     start,
-    Uint8Array.from(note.replace(/\d/g, ' '), (sign) => sign.charCodeAt(0)),
+    Uint8Array.from(note.replace(/\d/g, ' '), (character) => character.charCodeAt(0)),
   );
 }
 
@@ -70,10 +70,10 @@ function clearDigits(file: FileHandle, start: number, note: string) {
 export const whenIdle = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
 
 async function clearNotes(file: FileHandle, from: number, to: number) {
-  for (let at = from; at < to; at += PIECE) {
+  for (let at = from; at < to; at += CHUNK_BYTES) {
     if (at > from) await whenIdle();
-    const text = textOf(readAt(file, at, Math.min(PIECE + LONGEST_NOTE, to - at)));
-    for (const { 0: note, index } of text.matchAll(notes))
+    const text = textOf(readAt(file, at, Math.min(CHUNK_BYTES + MAX_NOTE_LENGTH, to - at)));
+    for (const { 0: note, index } of text.matchAll(locationNotes))
       (/\d/.test(note) ? clearDigits : clearExif)(file, at + index, note);
   }
 }
@@ -82,8 +82,8 @@ async function clearNotes(file: FileHandle, from: number, to: number) {
 function endOfNotes(file: FileHandle, size: number): number {
   let at = 2;
   for (;;) {
-    const [sign, kind, high = 0, low = 0] = readAt(file, at, 4);
-    if (sign !== 0xff) return size; // the file is damaged
+    const [marker, kind, high = 0, low = 0] = readAt(file, at, 4);
+    if (marker !== 0xff) return size; // the file is damaged
     if (kind === 0xda) break;
     at += 2 + 256 * high + low;
   }
@@ -116,7 +116,7 @@ async function clearPng(file: FileHandle, size: number) {
 }
 
 const PICTURE = /^(?:RIFF....WEBP|II\*\0|MM\0\*|....ftyp(?:hei|mif|avi))/s;
-const FILM = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
+const VIDEO = /^....(?:ftyp|wide|moov|mdat|free|skip)/s;
 
 /** Removes the location from the metadata of a picture or video. The file's size doesn't change. */
 export async function stripLocation(uri: string) {
@@ -127,7 +127,7 @@ export async function stripLocation(uri: string) {
     if (head.startsWith('\x89PNG')) return await clearPng(file, size);
     if (head.startsWith('\xff\xd8')) return await clearNotes(file, 0, endOfNotes(file, size));
     if (PICTURE.test(head)) return await clearNotes(file, 0, size);
-    if (!FILM.test(head)) return;
+    if (!VIDEO.test(head)) return;
     for (let at = 0; at + 8 <= size;) {
       const box = readAt(file, at, 16);
       const number = (index: number) => new DataView(box.buffer, box.byteOffset).getUint32(index);

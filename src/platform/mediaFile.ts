@@ -54,7 +54,7 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
   return { kind, uri, name, mimeType, extension };
 }
 
-/** A large file may arrive after a file that was chosen later. */
+/** True if the user has chosen the first file later. The files may arrive in another order. */
 export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => file?.askedAt! > than.askedAt!;
 
 /** Inserts a file in the order in which the user has chosen them. */

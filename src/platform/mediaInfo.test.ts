@@ -12,17 +12,20 @@ jest.mock('react-native-compressor', () => ({
 test.each([
   ['https://x.ci/a%20b.mp4?v=1', 'https://x.ci/a%20b.mp4?v=1'],
   ['https://x.ci/Été [1]|100%.mp4#a#b', 'https://x.ci/%C3%89t%C3%A9%20%5B1%5D%7C100%25.mp4'],
-])('the still of %s is made where nothing else waits for it, from an address that iOS takes', async (uri, strict) => {
-  expect(await videoThumbnail(uri)).toBe('file:///caches/still.jpeg');
-  expect(createVideoThumbnail).toHaveBeenLastCalledWith(strict);
-});
+])(
+  'on iOS the thumbnail of %s is created without blocking other modules, from a correctly encoded address',
+  async (uri, strict) => {
+    expect(await videoThumbnail(uri)).toBe('file:///caches/still.jpeg');
+    expect(createVideoThumbnail).toHaveBeenLastCalledWith(strict);
+  },
+);
 
-test('no address of another kind gets there', async () => {
+test('the compressor gets no invalid address and no local file', async () => {
   await expect(videoThumbnail('https://a b:c/film.mp4')).rejects.toThrow();
   expect(await videoThumbnail('file:///film.mp4')).toBe('file:///slow.jpg');
 });
 
-test('of films that are flicked through only the one on its way holds up the phone', async () => {
+test('when thumbnails are aborted, only the one that is already being created is finished', async () => {
   jest.mocked(getThumbnailAsync).mockClear();
   const life = new AbortController();
   const stills = [1, 2, 3].map((film) =>

@@ -1,9 +1,8 @@
 import { getThumbnailAsync } from 'expo-video-thumbnails';
 import { Image } from 'react-native';
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor';
-
-import { withTimeout } from '@/async/withTimeout';
 import { serialQueue } from '@/async/serialQueue';
+import { withTimeout } from '@/async/withTimeout';
 import { device } from './device';
 import { encoded, fileSize } from './files';
 import { isRemote } from './isRemote';

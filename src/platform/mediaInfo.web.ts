@@ -10,14 +10,14 @@ export async function pictureSize(uri: string): Promise<{ width: number; height:
   return { width: picture.naturalWidth, height: picture.naturalHeight };
 }
 
-/** Loads a video unseen, for as long as it is looked at. */
-async function withVideo<Answer>(uri: string, look: (video: HTMLVideoElement) => Promise<Answer>): Promise<Answer> {
+/** Loads a video into an element that isn't on the page, until `read` has resolved. */
+async function withVideo<Answer>(uri: string, read: (video: HTMLVideoElement) => Promise<Answer>): Promise<Answer> {
   const video = document.createElement('video');
-  video.crossOrigin = 'anonymous'; // else a remote one can't be drawn
+  video.crossOrigin = 'anonymous'; // otherwise a remote video can't be drawn on a canvas
   video.muted = true;
   try {
     await loadMedia(video, uri);
-    return await look(video);
+    return await read(video);
   } finally {
     clearMedia(video);
   }
@@ -25,9 +25,9 @@ async function withVideo<Answer>(uri: string, look: (video: HTMLVideoElement) =>
 
 async function drawThumbnail(video: HTMLVideoElement, atMs: number, quality: number): Promise<string> {
   if (atMs > 0) {
-    const there = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
+    const seeked = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
     video.currentTime = Math.min(atMs / 1000, video.duration);
-    await there;
+    await seeked;
   }
   const thumbnail = await drawPicture(video, { width: video.videoWidth, height: video.videoHeight, quality });
   return URL.createObjectURL(thumbnail);

@@ -1,6 +1,6 @@
 import { withMemoryFallback } from './memoryFallback';
 
-test('a secret that the phone keeps without a word is told, and goes once it can', async () => {
+test('`delete` rejects if the phone has silently kept the value, and can be repeated', async () => {
   const kept = new Map([['token', 'a']]);
   let isLocked = true;
   const secrets = withMemoryFallback({

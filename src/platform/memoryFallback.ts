@@ -6,19 +6,19 @@ type Secrets = {
 
 /** Keeps a value in memory if it can't be written, for example on a full phone. So `set` never rejects. */
 export function withMemoryFallback(store: Secrets): Secrets {
-  const held = new Map<string, string>();
+  const unwritten = new Map<string, string>();
   return {
-    get: async (key) => held.get(key) ?? store.get(key),
+    get: async (key) => unwritten.get(key) ?? store.get(key),
     async set(key, value) {
-      // The one before must not come back; and to a value that is there iOS would not apply the options.
+      // Delete the old value first: it must not come back if the new one can't be written. iOS would also keep its options.
       await store.delete(key).catch(() => {});
       await store.set(key, value).then(
-        () => held.delete(key),
-        () => held.set(key, value),
+        () => unwritten.delete(key),
+        () => unwritten.set(key, value),
       );
     },
     async delete(key) {
-      held.delete(key);
+      unwritten.delete(key);
       await store.delete(key);
       if (await store.get(key)) throw new Error(`${key} is still there.`); // iOS reports no error
     },

@@ -24,6 +24,6 @@ test.each([
   expect(() => openable(address)).toThrow();
 });
 
-test('a page within the app is a web page', () => {
+test('the in-app browser opens only web pages', () => {
   expect(() => openable('tel:112', ['http:', 'https:'])).toThrow();
 });

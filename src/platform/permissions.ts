@@ -2,8 +2,8 @@ import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from '
 import { Camera } from 'expo-camera';
 import * as library from 'expo-media-library/legacy';
 import * as notifications from 'expo-notifications';
-import { serialQueue } from '@/async/serialQueue';
 import { dedupeInFlight } from '@/async/dedupeInFlight';
+import { serialQueue } from '@/async/serialQueue';
 import { showAlert } from './dialogs';
 import { trackSystemWindow } from './systemWindow';
 
@@ -17,7 +17,7 @@ type Answer = Promise<{ granted: boolean; status: string; canAskAgain: boolean }
 
 // Always use Expo's functions, also on Android. An activity has only one listener for permission results: React Native's
 // `PermissionsAndroid` would replace Expo's, whose requests would then never resolve.
-const facilities: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
+const requests: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
   notifications: { read: notifications.getPermissionsAsync, ask: notifications.requestPermissionsAsync },
   camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },
   cameraMicrophone: { read: Camera.getMicrophonePermissionsAsync, ask: Camera.requestMicrophonePermissionsAsync },
@@ -26,18 +26,18 @@ const facilities: Record<Permission, { read: () => Answer; ask: () => Answer }> 
 };
 
 export async function readPermission(permission: Permission): Promise<boolean> {
-  return (await facilities[permission].read()).granted;
+  return (await requests[permission].read()).granted;
 }
 
 const explain = ({ title, message }: Rationale) =>
   new Promise<void>((goOn) => showAlert(title, message, { buttons: [{ text: 'OK', onPress: goOn }], onDismiss: goOn }));
 
 async function ask(permission: Permission, rationale?: Rationale) {
-  const facility = facilities[permission];
-  const { granted, status, canAskAgain } = await facility.read();
+  const request = requests[permission];
+  const { granted, status, canAskAgain } = await request.read();
   if (granted) return true;
   if (rationale && status === 'denied' && canAskAgain) await explain(rationale);
-  return (await trackSystemWindow(facility.ask())).granted;
+  return (await trackSystemWindow(request.ask())).granted;
 }
 
 const enqueue = serialQueue();

@@ -1,7 +1,6 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { launchImageLibraryAsync, VideoExportPreset } from 'expo-image-picker';
 import { AppState, Platform } from 'react-native';
-
 import { pickFile, pickMedia } from './picker';
 
 jest.mock('expo-image-picker', () => ({
@@ -15,10 +14,10 @@ const mockFiles = new Set<string>();
 jest.mock('./files', () => ({
   listCache: () => [...mockFiles],
   deleteCopy: (uri: string) => mockFiles.delete(uri),
-  copyIn: async (_uri: string, extension: string) => `file:///cache/copy.${extension}`,
+  copyToCache: async (_uri: string, extension: string) => `file:///cache/copy.${extension}`,
 }));
 
-test('of a picture cropped on Android only the picked copy stays, beside earlier picks', async () => {
+test('Android’s cropper leaves a second copy, which is deleted, while earlier picks are kept', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
   mockFiles.add('file:///cache/earlier.jpg');
   jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async () => {
@@ -40,12 +39,12 @@ test.each([
   ['ios', 9600],
   ['android', 9600],
   ['web', 9.6],
-] as const)('a video picked on %s tells its length in seconds', async (os, duration) => {
+] as const)('a video picked on %s has its duration in seconds', async (os, duration) => {
   const file = { kind: 'video', name: 'film.mp4', mimeType: 'video/mp4', seconds: 9.6, thumbnail: 'file:///still.jpg' };
   expect(await pickVideo(os, duration)).toMatchObject(file);
 });
 
-test('an iPhone hands over a film that lies in iCloud', async () => {
+test('on iOS a video in iCloud can be picked', async () => {
   jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async (options = {}) => {
     const { videoExportPreset, shouldDownloadFromNetwork } = options;
     if (videoExportPreset === VideoExportPreset.Passthrough && !shouldDownloadFromNetwork)
@@ -56,7 +55,7 @@ test('an iPhone hands over a film that lies in iCloud', async () => {
   await expect(pickMedia({ kind: 'all', maxSeconds: Infinity })).resolves.toBeNull();
 });
 
-test('a document from a cloud is copied on Android while the app goes on', async () => {
+test('on Android a document from a cloud is copied without blocking the app', async () => {
   jest.mocked(getDocumentAsync).mockImplementationOnce(async ({ copyToCacheDirectory = true } = {}) => {
     if (copyToCacheDirectory) throw new Error('The app is not responding.');
     const asset = { uri: 'content://cloud/document/1', name: 'CV.pdf', mimeType: 'application/pdf', lastModified: 0 };
@@ -69,7 +68,7 @@ test('a document from a cloud is copied on Android while the app goes on', async
   expect(onChosen).toHaveBeenCalledWith('CV.pdf');
 });
 
-test('on Android, a film counts as chosen soon after the app resumes, but not while the picker is open', async () => {
+test('on Android a video counts as chosen soon after the app resumes, but not while the picker is open', async () => {
   jest.useFakeTimers();
   jest.replaceProperty(Platform, 'OS', 'android');
   const changeState = jest.spyOn(AppState, 'addEventListener');
@@ -89,18 +88,18 @@ test('on Android, a film counts as chosen soon after the app resumes, but not wh
   jest.useRealTimers();
 });
 
-test('a video that is too long is refused', async () => {
+test('a video of more than a minute is refused', async () => {
   await expect(pickVideo('android', 90_000)).rejects.toThrow('60 seconds');
 });
 
-/** The iPhone's picker refuses to edit what may last more than ten minutes, and cuts square whatever picture it edits. */
+// The editor on iOS refuses videos of more than ten minutes, and always crops pictures to a square.
 test.each([
   [{ kind: 'video' }, true],
   [{ kind: 'video', maxSeconds: 86_400 }, false],
   [{ kind: 'image' }, false],
   [{ kind: 'image', square: true }, true],
   [{ kind: 'all' }, false],
-] as const)('on an iPhone, a pick of %j is edited: %s', async (options, allowsEditing) => {
+] as const)('on iOS the picker for %j opens the editor: %s', async (options, allowsEditing) => {
   jest.replaceProperty(Platform, 'OS', 'ios');
   jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: true, assets: null });
   await pickMedia(options);

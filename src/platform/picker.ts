@@ -1,14 +1,13 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import {
   type ImagePickerAsset,
-  type MediaType,
   launchImageLibraryAsync,
+  type MediaType,
   UIImagePickerPreferredAssetRepresentationMode,
   VideoExportPreset,
 } from 'expo-image-picker';
 import { AppState, Platform } from 'react-native';
-
-import { copyIn, deleteCopy, listCache } from './files';
+import { copyToCache, deleteCopy, listCache } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { videoThumbnail } from './mediaInfo';
 import { reportSystemWindowClosed, trackSystemWindow } from './systemWindow';
@@ -39,7 +38,8 @@ const hasEditor = ({ kind, maxSeconds = 60, square }: PickOptions) =>
 /** Runs once the user has chosen a file that is not on the phone yet. */
 export type OnChosen = (name?: string) => void;
 
-const MOST_COPIES_MS = 300;
+/** Most files are copied in this time. Then `onChosen` isn't called. */
+const QUICK_COPY_MS = 300;
 const PICKER_OPENS_MS = 1000;
 
 /**
@@ -54,7 +54,7 @@ async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen)
     clearTimeout(timer);
     if (state !== 'active') return;
     if (Platform.OS === 'android') closedAt = Date.now();
-    timer = setTimeout(onChosen, MOST_COPIES_MS); // not at once: Android's cropper may open next
+    timer = setTimeout(onChosen, QUICK_COPY_MS); // not at once: Android's cropper may open next
   });
   try {
     return await answer;
@@ -119,5 +119,5 @@ export async function pickFile(
   const file = { ...mediaFile(asset.uri, asset), bytes: asset.size };
   if (copyToCacheDirectory) return file;
   onChosen(file.name);
-  return { ...file, uri: await copyIn(file.uri, file.extension) };
+  return { ...file, uri: await copyToCache(file.uri, file.extension) };
 }

@@ -1,5 +1,5 @@
 import { requireNativeView } from 'expo';
-import { type ImageErrorEventData, type ImageLoadEventData, type ImageProps, Image as Pictures } from 'expo-image';
+import { type ImageErrorEventData, type ImageLoadEventData, type ImageProps, Image as ExpoImage } from 'expo-image';
 import { Image, type NativeSyntheticEvent } from 'react-native';
 
 export type PictureProps = Pick<
@@ -14,7 +14,7 @@ export type PictureProps = Pick<
   | 'style'
   | 'testID'
 > & {
-  /** An address, or one that the app ships. */
+  /** The address of a picture, or a picture that is bundled with the app. */
   source: { uri: string } | number | null;
   /** The duration of the fade-in, in milliseconds. */
   transition?: number;
@@ -33,11 +33,11 @@ const NativePicture = requireNativeView<
 
 /** A faster version of expo-image's `Image`, whose wrapper components cost as much as ten texts. */
 export function renderPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
-  const found = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
+  const resolved = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
   return (
     <NativePicture
       {...picture}
-      source={found ? [found] : []}
+      source={resolved ? [resolved] : []}
       transition={transition === undefined ? undefined : { duration: transition }}
       onLoad={onLoad && ((event) => onLoad(event.nativeEvent))}
       onError={onError && ((event) => onError(event.nativeEvent))}
@@ -46,4 +46,4 @@ export function renderPicture({ source, transition, onLoad, onError, ...picture 
 }
 
 /** Clears the library's memory and disk caches. Never rejects. */
-export const forgetPictures = () => Promise.allSettled([Pictures.clearMemoryCache(), Pictures.clearDiskCache()]);
+export const clearPictureCache = () => Promise.allSettled([ExpoImage.clearMemoryCache(), ExpoImage.clearDiskCache()]);

@@ -4,4 +4,4 @@ import type { PictureProps } from './picture';
 export const renderPicture = (props: PictureProps) => <Image {...props} />;
 
 /** The app can't clear a browser's cache. */
-export const forgetPictures = async () => {};
+export const clearPictureCache = async () => {};

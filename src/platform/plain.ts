@@ -29,13 +29,13 @@ type PlainTextProps = Omit<TextProps, 'id' | Extract<keyof TextProps, `aria-${st
 /** A view for layout only. */
 export const PlainView = NativeView;
 
-/** A text that isn't nested and can't be pressed. Spread `asWords` or `asPicture` into its props. */
+/** A text that isn't nested and can't be pressed. Spread `textDefaults` or `iconDefaults` into its props. */
 export const PlainText = NativeText;
 
 /** Wrap the children of a `PlainText` in it, unless they are only strings. */
 export const InsideText = unstable_TextAncestorContext;
 
-export const asWords: PlainTextProps = {
+export const textDefaults: PlainTextProps = {
   accessible: Platform.OS === 'ios',
   allowFontScaling: true,
   ellipsizeMode: 'tail',
@@ -43,21 +43,26 @@ export const asWords: PlainTextProps = {
 
 const hidden = { accessibilityElementsHidden: true, importantForAccessibility: 'no-hide-descendants' } as const;
 
-export const asPicture: PlainTextProps = { ...hidden, allowFontScaling: false };
+export const iconDefaults: PlainTextProps = { ...hidden, allowFontScaling: false };
 
 /** Translates the web-style props to native ones. */
-export function named({ id, 'aria-label': label, 'aria-hidden': isHidden, ...text }: TextProps): PlainTextProps {
+export function toNativeProps({
+  id,
+  'aria-label': label,
+  'aria-hidden': isHidden,
+  ...text
+}: TextProps): PlainTextProps {
   return { ...text, ...(id && { nativeID: id }), ...(label && { accessibilityLabel: label }), ...(isHidden && hidden) };
 }
 
 /** Needs a source from `bundledImage`, and an explicit size. */
 export const PlainImage = NativeImage;
 
-const found = new Map<number, ImageProps>();
+const resolved = new Map<number, ImageProps>();
 
 /** Caches the resolved source of a bundled picture, since resolving takes longer than rendering. */
 export function bundledImage(picture: number): ImageProps {
-  const image = found.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
-  found.set(picture, image);
+  const image = resolved.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
+  resolved.set(picture, image);
   return image;
 }

@@ -4,7 +4,7 @@ import type { TextProps } from 'react-native';
 export { Image as PlainImage, Text as PlainText, View as PlainView } from 'react-native';
 
 export const InsideText = createContext(false);
-export const named = (text: TextProps) => text;
-export const asWords = {};
-export const asPicture = { 'aria-hidden': true, selectable: false };
+export const toNativeProps = (text: TextProps) => text;
+export const textDefaults = {};
+export const iconDefaults = { 'aria-hidden': true, selectable: false };
 export const bundledImage = (source: number) => ({ source });

@@ -17,7 +17,7 @@ export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'ari
  * The minimum duration of the pressed look. Most taps last longer: then the release and the result of the press need only
  * one render.
  */
-const SHORTEST_MS = 64;
+const MIN_PRESSED_MS = 64;
 
 /**
  * A faster version of React Native's `Pressable`, since a card has a dozen controls. The touch handling is created at the
@@ -43,10 +43,10 @@ export function usePressable(props: PressedProps) {
     ...view
   } = props;
   const [pressed, setPressed] = useState(false);
-  const finger = useRef<Pressability>(null);
-  useInsertionEffect(() => () => finger.current?.reset(), []);
+  const pressability = useRef<Pressability>(null);
+  useInsertionEffect(() => () => pressability.current?.reset(), []);
 
-  function follow(what: PressEvent, event: GestureResponderEvent) {
+  function handle(type: PressEvent, event: GestureResponderEvent) {
     const config = {
       disabled,
       onPress,
@@ -60,19 +60,19 @@ export function usePressable(props: PressedProps) {
         onPressOut?.(touch);
       },
       pressRectOffset: pressRetentionOffset,
-      minPressDuration: SHORTEST_MS,
+      minPressDuration: MIN_PRESSED_MS,
     };
-    finger.current ??= new Pressability(config);
-    finger.current.configure(config);
-    finger.current.getEventHandlers()[what](event);
+    pressability.current ??= new Pressability(config);
+    pressability.current.configure(config);
+    pressability.current.getEventHandlers()[type](event);
   }
   const events = {
     onStartShouldSetResponder: () => !disabled,
-    onResponderGrant: (event: GestureResponderEvent) => follow('onResponderGrant', event),
-    onResponderMove: (event: GestureResponderEvent) => follow('onResponderMove', event),
-    onResponderRelease: (event: GestureResponderEvent) => follow('onResponderRelease', event),
-    onResponderTerminate: (event: GestureResponderEvent) => follow('onResponderTerminate', event),
-    onClick: (event: GestureResponderEvent) => follow('onClick', event),
+    onResponderGrant: (event: GestureResponderEvent) => handle('onResponderGrant', event),
+    onResponderMove: (event: GestureResponderEvent) => handle('onResponderMove', event),
+    onResponderRelease: (event: GestureResponderEvent) => handle('onResponderRelease', event),
+    onResponderTerminate: (event: GestureResponderEvent) => handle('onResponderTerminate', event),
+    onClick: (event: GestureResponderEvent) => handle('onClick', event),
   };
 
   return (

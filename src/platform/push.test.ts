@@ -1,7 +1,7 @@
 import type { NotificationResponse } from 'expo-notifications';
-import { unregisterPush, onPushTapped, pushTappedAtStart, registerPush } from './push';
+import { onPushTapped, pushTappedAtStart, registerPush, unregisterPush } from './push';
 
-/** As the library does: it keeps the last tap for whoever asks, and tells it to whoever listens. */
+/** Simulates the library: it stores the last tap for queries, and reports it to listeners too. */
 let mockLast: NotificationResponse | null = null;
 const mockListeners = new Set<(tap: NotificationResponse) => void>();
 
@@ -32,24 +32,24 @@ function tap(url: string) {
   mockListeners.forEach((listener) => listener(mockLast!));
 }
 
-it('tells each tap once, whether it starts the program, finds it open or opens its closed screen', async () => {
-  const told: (string | null | undefined)[] = [];
+it('reports each tap once, whether the app was closed, open, or running without a screen', async () => {
+  const reported: (string | null | undefined)[] = [];
   async function openScreen() {
-    told.push((await pushTappedAtStart())?.url);
-    return onPushTapped(({ url }) => told.push(url));
+    reported.push((await pushTappedAtStart())?.url);
+    return onPushTapped(({ url }) => reported.push(url));
   }
   tap('/first');
   const closeScreen = await openScreen();
-  mockListeners.forEach((listener) => listener(mockLast!)); // the library tells the first one to listeners too
+  mockListeners.forEach((listener) => listener(mockLast!)); // the library also reports the first tap to listeners
   tap('/second');
   closeScreen();
   tap('/third');
   (await openScreen())();
   await openScreen();
-  expect(told).toEqual(['/first', '/second', '/third', undefined]);
+  expect(reported).toEqual(['/first', '/second', '/third', undefined]);
 });
 
-it('registers the phone for the next account only once it is free of the one before', async () => {
+it('registers the phone for the next account after the previous one is unregistered', async () => {
   expect(await registerPush()).toBe('first');
   unregisterPush();
   const next = registerPush();

@@ -14,13 +14,13 @@ import {
   unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
-import type { Unsubscribe } from './unsubscribe';
 import { settings } from './settings';
+import type { Unsubscribe } from './unsubscribe';
 
 /** The link of a push notification. */
 export type Push = { url: string | null };
 
-const task = 'NOTIFICATION-HANDLER-TASK';
+const TASK = 'NOTIFICATION-HANDLER-TASK';
 
 /**
  * Call it when the program loads: a push may start the program without a screen, and the task must be defined then.
@@ -39,8 +39,8 @@ export function presentPushes(isSeen: (push: Push) => boolean): void {
       };
     },
   });
-  defineTask(task, async () => {}); // the system shows the notification
-  registerTaskAsync(task).catch(() => {}); // a phone without push services
+  defineTask(TASK, async () => {}); // the system shows the notification
+  registerTaskAsync(TASK).catch(() => {}); // a phone without push services
 }
 
 /** Android groups notifications by channel. Settings that the user has changed there are kept. */
@@ -53,7 +53,7 @@ export async function preparePushChannel(): Promise<void> {
   });
 }
 
-let ended: Promise<unknown> = Promise.resolve();
+let unregistration: Promise<unknown> = Promise.resolve();
 
 /**
  * Registers the phone and returns its push token. Null if no push project is configured. Rejects if the push service
@@ -62,7 +62,7 @@ let ended: Promise<unknown> = Promise.resolve();
 export async function registerPush(): Promise<string | null> {
   const projectId = settings.PUSH_PROJECT_ID;
   if (!projectId) return null;
-  await ended; // a running unregistration would also delete the new registration
+  await unregistration; // a running unregistration would also delete the new registration
   // Without `baseUrl` the library would register the phone again at each start, even after signing out.
   const { data } = await getExpoPushTokenAsync({ projectId, baseUrl: 'https://exp.host/--/api/v2/' });
   return data || null;
@@ -72,16 +72,16 @@ export async function registerPush(): Promise<string | null> {
 export function unregisterPush(): void {
   const dismiss = () => dismissAllNotificationsAsync().catch(() => {});
   void dismiss();
-  ended = unregisterForNotificationsAsync().then(dismiss, () => {});
+  unregistration = unregisterForNotificationsAsync().then(dismiss, () => {});
 }
 
-let told: string | undefined;
+let lastReportedTap: string | undefined;
 
 /** Reports each tap once, since the library repeats the last one for each new listener or query. */
 function pushOfTap({ notification }: NotificationResponse): Push | null {
   const { identifier } = notification.request;
-  if (identifier === told) return null;
-  told = identifier;
+  if (identifier === lastReportedTap) return null;
+  lastReportedTap = identifier;
   return pushOf(notification);
 }
 

@@ -1,19 +1,19 @@
 import type { Push } from './push';
-import type { Unsubscribe } from './unsubscribe';
 import { settings } from './settings';
+import type { Unsubscribe } from './unsubscribe';
 import { showNotice } from './web/page';
 
 export type { Push } from './push';
 
-// A browser has no push service of its own: the page asks the local one which pushes it keeps for this browser.
+// Browsers don't receive the app's pushes. Instead, the page polls the push service of the local back end.
 
-type KeptPush = { title?: string | null; body?: string | null; data?: { url?: string | null } | null };
+type StoredPush = { title?: string | null; body?: string | null; data?: { url?: string | null } | null };
 
 const tokenKey = 'push:token';
 const tapped = new Set<(push: Push) => void>();
 const received = new Set<(push: Push) => void>();
 let timer: ReturnType<typeof setInterval> | undefined;
-let known: number | undefined;
+let receivedCount: number | undefined;
 let isSeen: (push: Push) => boolean = () => false;
 
 export function presentPushes(isSeenNow: typeof isSeen): void {
@@ -46,8 +46,8 @@ export const onPushReceived = (listener: (push: Push) => void): Unsubscribe => l
 function listen(listeners: typeof tapped, listener: (push: Push) => void): Unsubscribe {
   listeners.add(listener);
   if (timer === undefined) {
-    timer = setInterval(ask, 5000);
-    ask();
+    timer = setInterval(poll, 5000);
+    poll();
   }
   return () => {
     listeners.delete(listener);
@@ -57,23 +57,23 @@ function listen(listeners: typeof tapped, listener: (push: Push) => void): Unsub
   };
 }
 
-/** The service keeps every push in the order of arrival. What lay there before this page began is not shown again. */
-async function ask(): Promise<void> {
+/** The service returns all pushes in order of arrival. Those that arrived before the page was opened are not shown. */
+async function poll(): Promise<void> {
   try {
     const token = await registerPush();
     const response = await fetch(`${settings.outside.push}?to=${encodeURIComponent(token ?? '')}`, {
       signal: AbortSignal.timeout(30_000),
     });
-    const pushes: KeptPush[] = await response.json();
-    const before = Math.min(known ?? pushes.length, pushes.length);
-    known = pushes.length;
+    const pushes: StoredPush[] = await response.json();
+    const before = Math.min(receivedCount ?? pushes.length, pushes.length);
+    receivedCount = pushes.length;
     pushes.slice(before).forEach(present);
   } catch {
-    // asked again in a moment
+    // The next poll tries again.
   }
 }
 
-function present({ title, body, data }: KeptPush): void {
+function present({ title, body, data }: StoredPush): void {
   const push = { url: data?.url || null };
   received.forEach((listener) => listener(push));
   if (isSeen(push)) return;

@@ -1,4 +1,4 @@
-// React Native gives no types for these.
+// Types for internal modules of React Native, which has none for them.
 
 declare module 'react-native/Libraries/Pressability/Pressability' {
   import type { GestureResponderEvent, PressableProps } from 'react-native';

@@ -2,13 +2,12 @@ import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { AppState, Platform } from 'react-native';
 import { advanceTime } from '../../tests/time';
-
 import { pauseOtherPlayers } from './microphone';
 import { startRecording } from './recorder';
 import { openSound } from './sound';
 import { type VideoHandle, VideoView } from './video';
 
-/** The one audio session of iOS, as the two libraries treat it, and Android's focus, which is asked for by a player alone. */
+/** Simulates the audio session of iOS, which the two libraries change, and Android's audio focus, which only players request. */
 const mockPhone = {
   isRecording: false,
   countedMs: 1500,
@@ -64,7 +63,7 @@ jest.mock('expo-audio', () => ({
       get isRecording() {
         return mockPhone.isRecording;
       }
-      getStatus = () => ({ durationMillis: mockPhone.countedMs }); // goes on through a call
+      getStatus = () => ({ durationMillis: mockPhone.countedMs }); // iOS keeps counting during a call
       stop = async () => mockPhone.stopped;
       release() {}
     },
@@ -106,7 +105,7 @@ async function showVideo() {
   return video.current!;
 }
 
-test('players that come, are pressed and go leave a recording alone', async () => {
+test('creating, pressing and releasing players doesn’t interrupt a recording', async () => {
   const recording = await record();
   const sound = openSound('file:///other.m4a');
   sound.play();
@@ -120,20 +119,21 @@ test('players that come, are pressed and go leave a recording alone', async () =
   expect(mockVideo.playing).toBe(false);
 });
 
-test('what plays is paused before a recording begins, and may play again after it', async () => {
+test('players are paused before a recording begins, and can play again after it', async () => {
   const sound = openSound('file:///other.m4a');
   sound.play();
   const video = await showVideo();
   const recording = await record();
-  expect([sound.status().playing, mockVideo.playing, mockPhone.isRecording]).toEqual([false, false, true]);
+  expect({ sound: sound.status().playing, video: mockVideo.playing }).toEqual({ sound: false, video: false });
+  expect(mockPhone.isRecording).toBe(true);
   await act(recording.stop);
   sound.play();
   video.play();
-  expect([sound.status().playing, mockVideo.playing]).toEqual([true, true]);
+  expect({ sound: sound.status().playing, video: mockVideo.playing }).toEqual({ sound: true, video: true });
   sound.release();
 });
 
-test('a film plays on that is pressed while a sound waits for its data', async () => {
+test('a video that is started while a sound is buffering continues to play', async () => {
   const video = await showVideo();
   video.pause();
   mockPhone.isLineSlow = true;
@@ -143,10 +143,10 @@ test('a film plays on that is pressed while a sound waits for its data', async (
   pauseOtherPlayers();
   video.play();
   await advanceTime(1000);
-  expect([sound.status().playing, mockVideo.playing]).toEqual([false, true]);
+  expect({ sound: sound.status().playing, video: mockVideo.playing }).toEqual({ sound: false, video: true });
 });
 
-test('a sound that went away a moment before does not end the recording, nor does a second recorder', async () => {
+test('neither a sound that was released just before nor a second recorder ends a recording', async () => {
   const sound = openSound('file:///other.m4a');
   sound.play();
   sound.release();
@@ -156,7 +156,7 @@ test('a sound that went away a moment before does not end the recording, nor doe
   await recording.stop();
 });
 
-test('on Android the music of other apps pauses for a recording, also when a sound has only lowered it', async () => {
+test('on Android the music of other apps pauses during a recording, even if a sound has already lowered its volume', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
   mockPhone.stopped = { url: 'file:///note.m4a' };
   const sound = openSound('file:///other.m4a');
@@ -172,27 +172,27 @@ test('on Android the music of other apps pauses for a recording, also when a sou
   jest.replaceProperty(Platform, 'OS', 'ios');
 });
 
-test('a note that a call has ended on an iPhone is cut there, once the app is back', async () => {
+test('on iOS a recording that a phone call has interrupted ends at the call, when the app resumes', async () => {
   AppState.currentState = 'active';
-  const cut = jest.fn();
-  const [recording] = await Promise.all([startRecording(cut), jest.advanceTimersByTimeAsync(1000)]);
+  const onCut = jest.fn();
+  const [recording] = await Promise.all([startRecording(onCut), jest.advanceTimersByTimeAsync(1000)]);
   expect(recording.lengthMs()).toBe(1500);
   Object.assign(mockPhone, { isRecording: false, countedMs: 90_000 });
   AppState.currentState = 'background';
   await advanceTime(1000);
-  expect(cut).not.toHaveBeenCalled();
+  expect(onCut).not.toHaveBeenCalled();
   AppState.currentState = 'active';
   await advanceTime(1000);
-  expect(cut).toHaveBeenCalled();
+  expect(onCut).toHaveBeenCalled();
   expect(await recording.stop()).toMatchObject({ uri: 'file:///note.m4a', seconds: 1.5 });
   mockPhone.countedMs = 1500;
 
-  const [silent] = await Promise.all([startRecording(cut), jest.advanceTimersByTimeAsync(400)]);
-  mockPhone.isRecording = false; // before anything was heard
+  const [silent] = await Promise.all([startRecording(onCut), jest.advanceTimersByTimeAsync(400)]);
+  mockPhone.isRecording = false; // before anything was recorded
   await expect(silent.stop()).rejects.toThrow('Nothing was recorded');
 });
 
-test('a recording of which Android could write no file is no success, and frees the microphone', async () => {
+test('a recording that Android couldn’t save rejects, and releases the microphone', async () => {
   mockPhone.stopped = { durationMillis: 20 };
   await expect((await record()).stop()).rejects.toThrow('Nothing was recorded');
   await expect(record().then((next) => next.discard())).resolves.toBeUndefined();

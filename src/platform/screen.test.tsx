@@ -1,11 +1,11 @@
 import { render, screen } from '@testing-library/react-native';
 import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'expo-status-bar';
-import { grounds } from './bars';
+import { barBackgrounds } from './bars';
 import { device } from './device';
 import { SystemBars } from './screen';
 
-test('the last one mounted holds, in what it gives, until it goes', async () => {
+test('the last mounted `SystemBars` overrides the props that it sets, until it unmounts', async () => {
   const setStyle = jest.spyOn(StatusBar, 'setStyle');
   const app = (theme: 'dark' | 'light', isOpen: boolean) => (
     <>
@@ -15,27 +15,35 @@ test('the last one mounted holds, in what it gives, until it goes', async () => 
   );
   await render(app('dark', true));
   expect(setStyle).toHaveBeenLastCalledWith('light', true);
-  expect(grounds.get()).toEqual({ statusBackground: 'black', navigationBackground: 'dark' });
+  expect(barBackgrounds.get()).toEqual({ statusBackground: 'black', navigationBackground: 'dark' });
 
   await screen.rerender(app('dark', false));
   expect(setStyle).toHaveBeenLastCalledWith('dark', true);
-  expect(grounds.get().statusBackground).toBeUndefined();
+  expect(barBackgrounds.get().statusBackground).toBeUndefined();
 
-  // A change beneath does not come to lie on top.
+  // An update of the first one doesn't override the last one.
   await screen.rerender(app('dark', true));
   await screen.rerender(app('light', true));
-  expect(grounds.get()).toEqual({ statusBackground: 'black', navigationBackground: 'light' });
+  expect(barBackgrounds.get()).toEqual({ statusBackground: 'black', navigationBackground: 'light' });
 });
 
 test.each([
-  ['a white page in the dark', [{ icons: 'light', navigationBackground: 'black' }, { icons: 'dark' }], 'light'],
-  ['a dialog over it', [{ navigationBackground: 'black' }, { navigationBackground: 'transparent' }], 'light'],
   [
-    'a white sheet over a story',
+    'on a white page in the dark theme',
+    [{ icons: 'light', navigationBackground: 'black' }, { icons: 'dark' }],
+    'light',
+  ],
+  [
+    'on a dialog over a black page',
+    [{ navigationBackground: 'black' }, { navigationBackground: 'transparent' }],
+    'light',
+  ],
+  [
+    'on a white sheet over a story',
     [{ icons: 'light', navigationBackground: '#000000' }, { navigationBackground: '#FFFFFF00' }],
     'dark',
   ],
-] as const)('Android’s buttons are seen on what lies behind them: %s', async (_name, bars, buttons) => {
+] as const)('Android’s navigation buttons are visible %s', async (_, bars, buttons) => {
   device.os = 'android';
   const setStyle = jest.spyOn(NavigationBar, 'setStyle');
   await render(

@@ -13,7 +13,7 @@ afterEach(() => {
   process.env = environment;
 });
 
-test('without settings everything is the local back end', () => {
+test('without environment variables, all services are those of the local back end', () => {
   const settings = settingsWith({});
   expect(settings.API_URL).toBe('http://127.0.0.1:8113');
   expect(settings.WEB_URL).toBe('http://127.0.0.1:8113/outside/web');
@@ -21,7 +21,7 @@ test('without settings everything is the local back end', () => {
   expect(settings.LINK_HOSTS).toEqual([]);
 });
 
-test('settings given at the build hold, and the client id is that of the system', () => {
+test('environment variables override the defaults, and the client id is that of the phone’s system', () => {
   const settings = settingsWith({
     EXPO_PUBLIC_API_URL: 'https://api.example.test',
     EXPO_PUBLIC_OUTSIDE_PUSH: 'https://push.example.test',

@@ -10,7 +10,7 @@ export async function shareText(text: string): Promise<void> {
   openDialog({
     text,
     closable: true,
-    buttons: [{ text: 'Close' }, { text: 'Copy', look: 'main', onPress: () => tellIfNotCopied(copyText(text)) }],
+    buttons: [{ text: 'Close' }, { text: 'Copy', look: 'main', onPress: () => showIfNotCopied(copyText(text)) }],
   });
 }
 
@@ -23,14 +23,14 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   const end = () => URL.revokeObjectURL(address);
   const save = () => {
     make('a', { href: address, download: name }).click();
-    setTimeout(end, 60_000); // the browser reads it after the click
+    setTimeout(end, 60_000); // the browser reads the file after the click
   };
   const buttons: PageButton[] = [
     { text: 'Close', onPress: end },
     { text: 'Save', onPress: save },
   ];
   if (blob.type === 'image/png')
-    buttons.push({ text: 'Copy', look: 'main', onPress: () => tellIfNotCopied(copyPicture(blob).finally(end)) });
+    buttons.push({ text: 'Copy', look: 'main', onPress: () => showIfNotCopied(copyPicture(blob).finally(end)) });
   openDialog({
     content: kind === 'image' ? make('img', { src: address, alt: name }) : make('p', { textContent: name }),
     closable: true,
@@ -50,7 +50,7 @@ async function shareByBrowser(data: ShareData): Promise<boolean> {
   }
 }
 
-const tellIfNotCopied = (copying: Promise<void>) => void copying.catch(() => showNotice({ text: 'Not copied' }));
+const showIfNotCopied = (copying: Promise<void>) => void copying.catch(() => showNotice({ text: 'Not copied' }));
 
 const copyPicture = (png: Blob) => navigator.clipboard.write([new ClipboardItem({ 'image/png': png })]);
 

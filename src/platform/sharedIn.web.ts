@@ -1,18 +1,18 @@
-import type { Unsubscribe } from './unsubscribe';
 import type { SharedIn } from './sharedIn';
+import type { Unsubscribe } from './unsubscribe';
 
 export type { SharedIn } from './sharedIn';
 
 declare global {
   interface Window {
-    /** Does what another app does when it shares something into this one. */
+    /** Simulates another app that shares an item into this one. */
     shareIn?: (item: SharedIn) => void;
   }
 }
 
-/** What stands after `?shared=` in the page's address; further items come through `window.shareIn`. */
-const words = new URLSearchParams(window.location.search).get('shared');
-let waiting: SharedIn | null = words ? { text: words } : null;
+/** The text after `?shared=` in the page's address. Further items arrive through `window.shareIn`. */
+const sharedText = new URLSearchParams(window.location.search).get('shared');
+let waiting: SharedIn | null = sharedText ? { text: sharedText } : null;
 
 const listeners = new Set<(first: SharedIn | null) => void>();
 

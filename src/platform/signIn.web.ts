@@ -1,8 +1,8 @@
 import { settings } from './settings';
-import type { AppleSignIn, SignInCode, SignIn } from './signIn';
+import type { AppleSignIn, SignIn, SignInCode } from './signIn';
 import { make, openDialog } from './web/page';
 
-export type { AppleSignIn, SignInCode as Code, SignIn } from './signIn';
+export type { AppleSignIn, SignIn, SignInCode } from './signIn';
 
 // The providers redirect to an app, not to a web page. So a dialog replaces their pages here. The local services accept
 // any token or code, and use it as the user's name.
@@ -16,9 +16,9 @@ export const signInWithGoogle = () => askForCode('Google');
 export const signInWithMicrosoft = () => askForCode('Microsoft');
 
 async function askForCode(provider: string): Promise<SignIn<SignInCode>> {
-  const person = await askWho(provider);
-  if (person === null) return { type: 'cancel' };
-  return { type: 'success', code: person, codeVerifier: 'browser', redirectUri: window.location.origin };
+  const name = await askForName(provider);
+  if (name === null) return { type: 'cancel' };
+  return { type: 'success', code: name, codeVerifier: 'browser', redirectUri: window.location.origin };
 }
 
 export async function isAppleOffered(): Promise<boolean> {
@@ -26,19 +26,19 @@ export async function isAppleOffered(): Promise<boolean> {
 }
 
 export async function signInWithApple(): Promise<AppleSignIn> {
-  const person = await askWho('Apple');
-  if (person === null) return { type: 'cancel' };
+  const name = await askForName('Apple');
+  if (name === null) return { type: 'cancel' };
   return {
     type: 'success',
-    user: `apple-${person}`,
-    email: person.includes('@') ? person : `${person}@vokari.example`,
+    user: `apple-${name}`,
+    email: name.includes('@') ? name : `${name}@vokari.example`,
     givenName: null,
     familyName: null,
   };
 }
 
 /** Asks for the username of an account, or any name for a new user. Null if cancelled. */
-function askWho(provider: string): Promise<string | null> {
+function askForName(provider: string): Promise<string | null> {
   return new Promise((resolve) => {
     const name = make('input', { name: 'account', autocomplete: 'off', autocapitalize: 'off', spellcheck: false });
     openDialog({

@@ -1,5 +1,4 @@
 import { createAudioPlayer } from 'expo-audio';
-
 import { openSound } from './sound';
 
 jest.mock('expo-audio', () => ({ createAudioPlayer: jest.fn(), setAudioModeAsync: async () => {} }));
@@ -24,7 +23,7 @@ function openOnPhone() {
   return { sound, player, report: player.addListener.mock.calls[0]![1] };
 }
 
-test('a sound that has ended stands at its end and plays from the start again', () => {
+test('after its end, a sound shows the full duration, and plays from the start again', () => {
   const { sound, player, report } = openOnPhone();
   sound.play();
   report({ didJustFinish: true });
@@ -35,7 +34,7 @@ test('a sound that has ended stands at its end and plays from the start again', 
   expect(sound.status()).toMatchObject({ playing: true, atMs: 0 });
 });
 
-test('a sound plays while it waits for data, but not when the phone has paused it or it has broken off', () => {
+test('a sound counts as playing while it is buffering, but not after the phone has paused it or an error', () => {
   const { sound, player, report } = openOnPhone();
   sound.play();
   Object.assign(player, { playing: false, isBuffering: true });
@@ -49,13 +48,20 @@ test('a sound plays while it waits for data, but not when the phone has paused i
   expect(sound.status()).toMatchObject({ loaded: false, failed: true });
 });
 
-test('what starts is heard alone, and the other goes on at its own speed', () => {
+test('a sound pauses the other one when it starts, and each keeps its own speed', () => {
   const [first, second] = [openOnPhone(), openOnPhone()];
   first.sound.setRate(1.5);
   first.sound.play();
   second.sound.play();
-  expect([first.sound.status().playing, first.player.playing, second.player.playing]).toEqual([false, false, true]);
+  expect({ first: first.sound.status().playing, second: second.sound.status().playing }).toEqual({
+    first: false,
+    second: true,
+  });
+  expect({ first: first.player.playing, second: second.player.playing }).toEqual({ first: false, second: true });
   first.sound.play();
   expect(first.player.setPlaybackRate.mock.lastCall![0]).toBe(1.5);
-  expect([first.sound.status().playing, second.sound.status().playing]).toEqual([true, false]);
+  expect({ first: first.sound.status().playing, second: second.sound.status().playing }).toEqual({
+    first: true,
+    second: false,
+  });
 });

@@ -1,6 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
-
-import { disposePlayer, restSession, setPlayingMode } from './audioMode';
+import { disposePlayer, endIdleSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 import type { Unsubscribe } from './unsubscribe';
 
@@ -24,7 +23,7 @@ export type Sound = {
   setRate(rate: number): void;
   status(): SoundStatus;
   onStatus(listener: (status: SoundStatus) => void): Unsubscribe;
-  /** Also right while it loads. */
+  /** May be called while the sound is still loading. */
   release(): void;
 };
 
@@ -53,22 +52,22 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     const playing = (started && player.playing) || buffering; // the system may pause it: a call, unplugged headphones
     return { loaded, failed, playing, buffering, atMs, lengthMs };
   };
-  const tell = () => {
+  const notify = () => {
     const now = status();
     listeners.forEach((listener) => listener(now));
   };
-  /** For what is heard next, which needs the audio session. */
-  const giveWay = () => {
+  /** Pauses for another player. The audio session stays active, since that player needs it. */
+  const pauseForOther = () => {
     if (!started) return;
     started = false;
     player.pause();
-    reportPlaying(giveWay, false);
-    tell();
+    reportPlaying(pauseForOther, false);
+    notify();
   };
   const pause = () => {
     if (!started) return;
-    giveWay();
-    restSession();
+    pauseForOther();
+    endIdleSession();
   };
   const seek = (atMs: number) => {
     if (released) return;
@@ -86,14 +85,14 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     ended ||= finished;
     if (started && (finished || error))
       pause(); // otherwise Android would continue at the next seek
-    else tell();
+    else notify();
   });
 
   return {
     play() {
       if (released || microphone.isOpen()) return;
       if (ended) seek(0);
-      pauseOtherPlayers(giveWay);
+      pauseOtherPlayers(pauseForOther);
       try {
         player.volume = 1; // a call may have lowered the volume on iOS
         player.play();
@@ -101,8 +100,8 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
         return; // no audio session is available on iOS during a call
       }
       started = true;
-      reportPlaying(giveWay, true);
-      tell();
+      reportPlaying(pauseForOther, true);
+      notify();
     },
     pause,
     stop() {

@@ -39,9 +39,9 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     onStatus(listener) {
       const listening = new AbortController();
       const signal = AbortSignal.any([life.signal, listening.signal]);
-      const tell = () => listener(status());
-      onMediaChange(element, tell, signal);
-      element.addEventListener('error', tell, { signal });
+      const notify = () => listener(status());
+      onMediaChange(element, notify, signal);
+      element.addEventListener('error', notify, { signal });
       return () => listening.abort();
     },
     release() {

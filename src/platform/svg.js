@@ -1,5 +1,5 @@
-// The library's index also brings filters, patterns and a reader of SVG files, which weigh 100 kB more. Its sources
-// don't pass our type checks: `svg.d.ts` tells the types.
+// The library's index also exports filters, patterns and an SVG parser, which would add 100 kB. Its source files don't
+// pass our type checks, so the types are in `svg.d.ts`.
 export { default as Circle } from 'react-native-svg/src/elements/Circle';
 export { default as Line } from 'react-native-svg/src/elements/Line';
 export { default as Path } from 'react-native-svg/src/elements/Path';

@@ -1,12 +1,13 @@
-// The app receives no events for touches on the system's dialogs and pickers. `core/ui/doubleTapGuard.ts` needs to know
-// when they close.
+// The app receives no events for touches on the system's dialogs, pickers and share sheets. So every function in this
+// folder that opens one must report when it closes. Otherwise the second tap of a double tap on it would press a button
+// of the app behind it (`core/ui/doubleTapGuard.ts`). Only the document viewer doesn't tell when it closes.
 
 type Listener = (msAgo: number) => void;
 
 let notify: Listener = () => {};
 
 /** Sets the app's only listener. */
-export function onSystemWindowGone(listener: Listener) {
+export function onSystemWindowClosed(listener: Listener) {
   notify = listener;
 }
 

@@ -4,7 +4,7 @@ import { mediaFile } from './mediaFile';
 
 type UnsentFiles = typeof import('./unsentFiles');
 
-/** The module as a new start of the app loads it. */
+/** Loads the module as a new start of the app does. */
 function loadUnsentFiles(): UnsentFiles {
   let files: UnsentFiles;
   jest.isolateModules(() => {
@@ -15,15 +15,16 @@ function loadUnsentFiles(): UnsentFiles {
   return files!;
 }
 
-function picked(name: string) {
+/** Creates a file as a picker does. */
+function pickFile(name: string) {
   const file = new File(Paths.cache, name);
   file.create();
   file.write(name);
   return file;
 }
 
-test('a kept file outlives the one that was picked, as long as a stored value names it', async () => {
-  const [video, thumbnail, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(picked);
+test('the copy of a picked file is kept as long as a stored value refers to it', async () => {
+  const [video, thumbnail, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(pickFile);
   const first = loadUnsentFiles();
   const kept = await first.keep({ ...mediaFile(video!.uri), thumbnail: thumbnail!.uri });
   const aside = await first.keep(mediaFile(forgotten!.uri));
@@ -35,7 +36,7 @@ test('a kept file outlives the one that was picked, as long as a stored value na
 
   const second = loadUnsentFiles();
   await second.sweepUnsentFiles();
-  // An update of the app on iOS has moved the folder.
+  // On iOS an update of the app moves the folder.
   const moved = JSON.parse(keyValueStore.text('being-sent')!.replaceAll('/document/', '/elsewhere/'))[0];
   const found = await second.find(moved);
   expect(found).toEqual(kept);
@@ -45,15 +46,16 @@ test('a kept file outlives the one that was picked, as long as a stored value na
   expect(await second.find(lost)).toBeNull();
 
   await second.drop(found!);
-  expect([new File(kept.uri).exists, new File(kept.thumbnail!).exists]).toEqual([false, false]);
+  expect(new File(kept.uri).exists).toBe(false);
+  expect(new File(kept.thumbnail!).exists).toBe(false);
 });
 
-test('what lies on a server stays there, and what finds no room leaves as it was picked', async () => {
+test('a remote file is not copied, and if a copy fails, the original is used', async () => {
   const { keep, find } = loadUnsentFiles();
   const remote = mediaFile('https://vokari.example/a.jpg');
   expect(await keep(remote)).toEqual(remote);
   expect(await find(remote)).toEqual(remote);
-  const gone = mediaFile('file:///mock/cache/gone.jpg');
-  expect(await keep(gone)).toEqual(gone);
-  expect(await find(gone)).toBeNull();
+  const missing = mediaFile('file:///mock/cache/missing.jpg');
+  expect(await keep(missing)).toEqual(missing);
+  expect(await find(missing)).toBeNull();
 });

@@ -23,7 +23,7 @@ async function put(uri: string, extension: string): Promise<string> {
   return copy || uri;
 }
 
-async function look(uri: string): Promise<string | null> {
+async function locate(uri: string): Promise<string | null> {
   const name = nameIn(uri);
   if (isRemote(uri)) return uri;
   return (name ? unsentFolder.find(name) : fileSize(uri).then(() => uri)).catch(() => null);
@@ -40,9 +40,9 @@ export async function keep(file: MediaFile): Promise<MediaFile> {
 
 /** Finds a kept file after a restart, when its address may have changed. Null if it no longer exists. */
 export async function find(file: MediaFile): Promise<MediaFile | null> {
-  const uri = await look(file.uri);
+  const uri = await locate(file.uri);
   if (!uri) return null;
-  return file.thumbnail ? { ...file, uri, thumbnail: (await look(file.thumbnail)) ?? undefined } : { ...file, uri };
+  return file.thumbnail ? { ...file, uri, thumbnail: (await locate(file.thumbnail)) ?? undefined } : { ...file, uri };
 }
 
 export async function drop({ uri, thumbnail = '' }: MediaFile): Promise<void> {

@@ -10,7 +10,7 @@ const all = () => (folders ??= new Set(JSON.parse(deviceStore.text(KEY) ?? '[]')
 
 export const usedCopies = {
   has: (folder: string) => all().has(folder),
-  /** Rows call this on each render: only the first use since the last cleanup is written. */
+  /** List rows call this on each render. So only the first use since the last cleanup is written. */
   add(folder: string): void {
     if (all().has(folder)) return;
     all().add(folder);

@@ -1,12 +1,11 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
-
 import { reportPlaying } from './microphone';
 import { type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};
 
-/** iOS caches only what its server calls a video. It may know before anybody listens, and tells a state once. */
+/** Simulates iOS: it caches only files with a video type, may fail before a listener is added, and reports each status once. */
 const mockPlayer = (uri: string, isCached: boolean) => {
   const fails = isCached && !uri.endsWith('.mp4');
   return {
@@ -14,9 +13,9 @@ const mockPlayer = (uri: string, isCached: boolean) => {
     status: fails ? 'error' : 'loading',
     play() {},
     pause() {},
-    addListener(event: string, tell: (change: object) => void) {
-      if (event === 'playingChange') mockStart = () => tell({ isPlaying: true });
-      if (event === 'statusChange' && !fails) setTimeout(() => tell({ status: (this.status = 'readyToPlay') }));
+    addListener(event: string, listener: (change: object) => void) {
+      if (event === 'playingChange') mockStart = () => listener({ isPlaying: true });
+      if (event === 'statusChange' && !fails) setTimeout(() => listener({ status: (this.status = 'readyToPlay') }));
       return { remove() {} };
     },
   };
@@ -29,24 +28,24 @@ jest.mock('expo-video', () => ({
   },
 }));
 
-test('a video that the cache refuses plays the second time', async () => {
+test('a video that can’t be cached is loaded without the cache the second time', async () => {
   const video = createRef<VideoHandle>();
   await render(<VideoView ref={video} fit="cover" controls />);
   const load = async () => {
-    const told = jest.fn();
+    const settled = jest.fn();
     await act(async () => {
       video.current!.load('https://x/film', { play: true, loop: false }).then(
-        () => told('loaded'),
-        () => told('failed'),
+        () => settled('loaded'),
+        () => settled('failed'),
       );
     });
-    await waitFor(() => expect(told).toHaveBeenCalled());
-    return told.mock.lastCall![0];
+    await waitFor(() => expect(settled).toHaveBeenCalled());
+    return settled.mock.lastCall![0];
   };
   expect([await load(), await load()]).toEqual(['failed', 'loaded']);
 });
 
-test('a video pauses what else is heard, but not while it only loads', async () => {
+test('a video pauses other players when it starts, not while it is loading', async () => {
   const pause = jest.fn();
   reportPlaying(pause, true);
   const video = createRef<VideoHandle>();

@@ -10,7 +10,6 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
-
 import { isRemote } from './isRemote';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 
@@ -34,12 +33,12 @@ export type VideoProps = {
   controls: boolean;
   style?: ViewStyle;
   onStatus?: (status: VideoStatus) => void;
-  /** A video that was loaded can't go on. */
+  /** Playback has failed after the video was loaded. */
   onError?: () => void;
   onFullScreenLeft?: () => void;
 };
 
-type Film = {
+type Source = {
   key: number;
   uri: string;
   isCached: boolean;
@@ -48,26 +47,26 @@ type Film = {
   failed: (reason: Error) => void;
 };
 
-let films = 0;
+let sourceCount = 0;
 
 /** Videos that failed with the cache. They are loaded without it next time: iOS caches only files with a video MIME type. */
-const pastCache = new Set<string>();
+const uncacheable = new Set<string>();
 
-/** Empty until `load()`. */
+/** A video player. It is empty until `load()` is called. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
-  const [wanted, setWanted] = useState<Film | null>(null);
-  const [film, setFilm] = useState<Film | null>(null);
-  const latest = useRef<Film | null>(null);
+  const [wanted, setWanted] = useState<Source | null>(null);
+  const [source, setSource] = useState<Source | null>(null);
+  const latest = useRef<Source | null>(null);
   const player = useRef<VideoPlayer | null>(null);
   const view = useRef<PlayerView>(null);
   const plays = useRef(false); // the user's last choice, also while the player is being created
 
   // Creating the view or pressing the native controls would end a recording, so they wait until it is over.
   const isRecording = useSyncExternalStore(microphone.onChange, microphone.isOpen);
-  if (!isRecording && film !== wanted) setFilm(wanted);
+  if (!isRecording && source !== wanted) setSource(wanted);
 
   useImperativeHandle(ref, () => {
-    const show = (next: Film | null) => {
+    const show = (next: Source | null) => {
       latest.current?.loaded(); // loading was cancelled
       latest.current = next;
       setWanted(next);
@@ -80,7 +79,7 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
       load: (uri, { play, loop }) =>
         new Promise((loaded, failed) => {
           plays.current = play && !microphone.isOpen();
-          show({ key: ++films, uri, isCached: isRemote(uri) && !pastCache.has(uri), loop, loaded, failed });
+          show({ key: ++sourceCount, uri, isCached: isRemote(uri) && !uncacheable.has(uri), loop, loaded, failed });
         }),
       unload: () => show(null),
       play() {
@@ -99,21 +98,23 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
 
   return (
     <View style={[style, isRecording && { pointerEvents: 'none' }]}>
-      {film && <FilmView key={film.key} film={film} playerRef={player} view={view} plays={plays} {...shown} />}
+      {source && (
+        <LoadedVideo key={source.key} source={source} playerRef={player} view={view} plays={plays} {...shown} />
+      )}
     </View>
   );
 }
 
-type FilmProps = Omit<VideoProps, 'ref' | 'style'> & {
-  film: Film;
+type LoadedVideoProps = Omit<VideoProps, 'ref' | 'style'> & {
+  source: Source;
   playerRef: Ref<VideoPlayer>;
   view: RefObject<PlayerView | null>;
   plays: RefObject<boolean>;
 };
 
 /** A loaded video. Its player is released on unmount. */
-function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
-  const { uri, isCached, loop, loaded, failed } = film;
+function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoProps) {
+  const { uri, isCached, loop, loaded, failed } = source;
   const player = useVideoPlayer({ uri, useCaching: isCached }, (made) => {
     made.loop = loop;
     made.timeUpdateEventInterval = 0.25;
@@ -127,7 +128,7 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
   useEffect(() => {
     let isLoaded = false;
     const pause = () => player.pause();
-    const change = () => {
+    const reportStatus = () => {
       reportPlaying(pause, player.playing || player.status === 'loading'); // it may start automatically after loading
       if (player.status === 'readyToPlay' && !isLoaded) {
         isLoaded = true;
@@ -141,23 +142,23 @@ function FilmView({ film, playerRef, view, plays, ...shown }: FilmProps) {
         lengthMs: Math.round(player.duration * 1000),
       });
     };
-    const follow = () => {
-      if (player.status !== 'error') return change();
-      if (isCached) pastCache.add(uri);
-      else pastCache.delete(uri);
+    const handleStatus = () => {
+      if (player.status !== 'error') return reportStatus();
+      if (isCached) uncacheable.add(uri);
+      else uncacheable.delete(uri);
       if (isLoaded) listeners.current.onError?.();
       else failed(new Error('The video can not be played.'));
     };
     const subscriptions = [
-      player.addListener('statusChange', follow),
+      player.addListener('statusChange', handleStatus),
       player.addListener('playingChange', ({ isPlaying }) => {
         if (isPlaying) pauseOtherPlayers(pause);
-        change();
+        reportStatus();
       }),
-      player.addListener('timeUpdate', change),
-      player.addListener('playToEnd', change),
+      player.addListener('timeUpdate', reportStatus),
+      player.addListener('playToEnd', reportStatus),
     ];
-    follow(); // it may have loaded or failed already: then there is no further event
+    handleStatus(); // it may have loaded or failed already: then there is no further event
     reportPlaying(pause, true);
     if (plays.current) player.play();
     return () => {

@@ -1,7 +1,7 @@
 // Uses Expo's fetch: React Native's always follows redirects, and can't stream a body.
 import { fetch } from 'expo/fetch';
 
-const MOST_BYTES = 512 * 1024;
+const MAX_BYTES = 512 * 1024;
 
 export type PageAnswer = { html: string } | { redirect: string } | null;
 
@@ -30,12 +30,12 @@ async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const reader = response.body.getReader();
   const decode = decoderFor(contentType);
   let html = '';
-  for (let room = MOST_BYTES; room > 0;) {
+  for (let remaining = MAX_BYTES; remaining > 0;) {
     const { done, value } = await reader.read();
     if (done) break;
-    const more = decode(value.subarray(0, room));
+    const more = decode(value.subarray(0, remaining));
     html += more;
-    room -= value.length;
+    remaining -= value.length;
     if (/<\/head>/i.test(more)) break;
   }
   return { html };

@@ -1,4 +1,4 @@
-import { REQUEST_LIMIT_MS } from '@/platform/requestLimit';
+import { REQUEST_TIMEOUT_MS } from '@/platform/requestTimeout';
 
 export type Request = {
   method?: string;
@@ -42,7 +42,7 @@ export function request(address: string, { method = 'GET', headers = {}, body, s
     if (signal.aborted) return fail();
     const startedAt = performance.now();
     xhr.open(method, address);
-    xhr.timeout = REQUEST_LIMIT_MS;
+    xhr.timeout = REQUEST_TIMEOUT_MS;
     for (const name in headers) xhr.setRequestHeader(name, headers[name]!);
     xhr.withCredentials = false; // else the cookies of one account would be sent with the requests of the next
     if (onSent) xhr.upload.onprogress = onSent;

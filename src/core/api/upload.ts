@@ -1,4 +1,4 @@
-import { sentPart } from '@/platform/sentPart';
+import { uploadProgress } from '@/platform/uploadProgress';
 import { addressOf, bearer } from './api';
 import { parseAnswer, type Succeeded } from './parseAnswer';
 import { request } from './request';
@@ -39,7 +39,7 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       onSent(progress) {
         if (signal.aborted) return;
         if (timeoutMs === undefined) restart();
-        onProgress?.(Math.round(sentPart(progress) * 100));
+        onProgress?.(Math.round(uploadProgress(progress) * 100));
       },
     });
     if (status === 401) await checkSession();

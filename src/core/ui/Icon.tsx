@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle } from 'react-native';
-import { asPicture, PlainText } from '@/platform/plain';
+import { iconDefaults, PlainText } from '@/platform/plain';
 import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { glyphs } from './glyphs';
@@ -30,7 +30,7 @@ export function Icon({ size = 24, color, style, set = 'Feather', name }: IconPro
     overflow: 'hidden',
   };
   return (
-    <PlainText {...asPicture} style={style ? [ownStyle, style] : ownStyle}>
+    <PlainText {...iconDefaults} style={style ? [ownStyle, style] : ownStyle}>
       {String.fromCodePoint(codePoints[name]!)}
     </PlainText>
   );

@@ -1,6 +1,6 @@
 import { use } from 'react';
 import { Text as NativeText, type TextProps as NativeTextProps, type TextStyle } from 'react-native';
-import { asWords, InsideText, named, PlainText } from '@/platform/plain';
+import { textDefaults, InsideText, toNativeProps, PlainText } from '@/platform/plain';
 import { type as types, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
@@ -41,7 +41,7 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
       {content}
     </NativeText>
   ) : (
-    <PlainText {...asWords} {...common} {...named(props)}>
+    <PlainText {...textDefaults} {...common} {...toNativeProps(props)}>
       {content}
     </PlainText>
   );

@@ -1,6 +1,6 @@
 import type { GestureResponderEvent, View } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
-import { onSystemWindowGone } from '@/platform/systemWindow';
+import { onSystemWindowClosed } from '@/platform/systemWindow';
 
 /**
  * Some people double-tap every button. If the first tap changes the screen, the second would press another button: the
@@ -89,7 +89,7 @@ function followsSystemTap(downAt: number) {
 }
 
 // This doesn't call `noteNewView`: the user has already seen the screen behind the system's window.
-onSystemWindowGone((msAgo) => {
+onSystemWindowClosed((msAgo) => {
   systemTapAt = performance.now() - msAgo;
 });
 

@@ -11,7 +11,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { MomentField } from '@/platform/datePicker';
+import { DateTimeField } from '@/platform/datePicker';
 import { useDraft, useDraftStore } from './draftStore';
 import { SettingRow } from './SettingRow';
 
@@ -90,7 +90,7 @@ function MomentForm({ planned, onClose, onChoose }: Omit<SheetProps, 'open'>) {
           'Set the date and time to publish your opinion.',
         )}
       </Text>
-      <MomentField
+      <DateTimeField
         value={moment}
         min={earliest}
         max={dayjs(earliest).add(1, 'year').toDate()}

@@ -1,7 +1,7 @@
-const strongestZoom = 4;
+const MAX_ZOOM = 4;
 
 /** Converts a zoom between 0 and 1 to a magnification factor. */
-export const magnification = (zoom: number) => 1 + zoom * (strongestZoom - 1);
+export const magnification = (zoom: number) => 1 + zoom * (MAX_ZOOM - 1);
 
 /** Draws the part of the current frame that the preview shows at this zoom. */
 function drawFrame(video: HTMLVideoElement, zoom: number, canvas: HTMLCanvasElement): void {

@@ -1,5 +1,5 @@
-import type { Unsubscribe } from '../unsubscribe';
 import { reportSystemWindowClosed } from '../systemWindow';
+import type { Unsubscribe } from '../unsubscribe';
 import { pageStyle } from './pageStyle';
 
 // Browser versions of the system's dialogs and toasts. They are in the browser's top layer, above the whole app.
@@ -50,7 +50,7 @@ export function setPageTheme(theme: 'light' | 'dark'): void {
   document.documentElement.dataset.theme = theme;
 }
 
-function dress(): void {
+function addStyles(): void {
   if (!document.getElementById('page-style')) {
     document.head.append(make('style', { id: 'page-style', textContent: pageStyle }));
   }
@@ -61,7 +61,7 @@ const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ t
 
 /** Opens a dialog and returns a function that closes it without calling a button. */
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Unsubscribe {
-  dress();
+  addStyles();
   const id = `page-${++ids}`;
   const form = make('form');
   const dialog = make('dialog', { className: 'page-dialog' }, form);
@@ -138,8 +138,8 @@ export function openDialog({ title, text, content, buttons, closable = false, on
 
 function noticesAt(place: 'top' | 'bottom'): HTMLElement {
   const id = `page-notices-${place}`;
-  const there = document.getElementById(id);
-  if (there) return there;
+  const existing = document.getElementById(id);
+  if (existing) return existing;
   const host = make('div', { id, className: 'page-notices', popover: 'manual', ariaLive: 'polite' });
   document.body.append(host);
   return host;
@@ -147,7 +147,7 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
 
 /** Shows a notice for some seconds. The time is paused while the notice has the pointer or the focus. */
 export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Unsubscribe {
-  dress();
+  addStyles();
   const host = noticesAt(place);
   const notice = make(onPress ? 'button' : 'div', { className: 'page-notice' });
   if (title) notice.append(make('strong', { textContent: title }));
@@ -159,13 +159,13 @@ export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress
     notice.remove();
     if (!host.childElementCount) host.hidePopover();
   };
-  const rest = () => clearTimeout(timer);
-  const count = () => {
+  const pauseTimer = () => clearTimeout(timer);
+  const startTimer = () => {
     clearTimeout(timer);
     timer = setTimeout(remove, seconds * 1000);
   };
-  notice.onpointerenter = notice.onfocus = rest;
-  notice.onpointerleave = notice.onblur = count;
+  notice.onpointerenter = notice.onfocus = pauseTimer;
+  notice.onpointerleave = notice.onblur = startTimer;
   notice.onclick = () => {
     remove();
     onPress?.();
@@ -175,6 +175,6 @@ export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress
   if (host.matches(':popover-open')) host.hidePopover();
   host.showPopover();
   host.append(notice);
-  count();
+  startTimer();
   return remove;
 }

@@ -1,11 +1,11 @@
 import { type ComponentType, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
-import { grounds } from './bars';
+import { barBackgrounds } from './bars';
 import { device } from './device';
 
 /** Android's system bars are transparent. Two coloured strips above the app give them their colours. */
-export function withBarGrounds(App: ComponentType): ComponentType {
+export function withBarBackgrounds(App: ComponentType): ComponentType {
   if (device.os !== 'android') return App;
   return function Root() {
     return (
@@ -18,7 +18,7 @@ export function withBarGrounds(App: ComponentType): ComponentType {
 }
 
 function Strips() {
-  const { statusBackground, navigationBackground } = useSyncExternalStore(grounds.onChange, grounds.get);
+  const { statusBackground, navigationBackground } = useSyncExternalStore(barBackgrounds.onChange, barBackgrounds.get);
   const { top = 0, bottom = 0 } = initialWindowMetrics?.insets ?? {};
   return (
     <>

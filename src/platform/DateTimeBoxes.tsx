@@ -3,9 +3,9 @@ import 'dayjs/locale/fr';
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-export const momentColors = {
-  light: { ground: '#ffffff', text: '#000000', line: '#b7b6bb', main: '#1880a1' },
-  dark: { ground: '#323436', text: '#ffffff', line: '#b7b6bb', main: '#5fbcda' },
+export const dateTimeColors = {
+  light: { background: '#ffffff', text: '#000000', line: '#b7b6bb', main: '#1880a1' },
+  dark: { background: '#323436', text: '#ffffff', line: '#b7b6bb', main: '#5fbcda' },
 };
 
 export const dateDialogTexts = {
@@ -14,7 +14,7 @@ export const dateDialogTexts = {
 };
 
 /** The box of a date beside that of a time. */
-export function MomentBoxes({ date, time }: { date: ReactElement; time: ReactElement }) {
+export function DateTimeBoxes({ date, time }: { date: ReactElement; time: ReactElement }) {
   return (
     <View style={styles.row}>
       <View style={styles.date}>{date}</View>
@@ -33,8 +33,8 @@ type BoxProps = {
   children?: ReactNode;
 };
 
-export function MomentBox({ value, format, language, theme = 'light', onPress, children }: BoxProps) {
-  const { text, line } = momentColors[theme];
+export function DateTimeBox({ value, format, language, theme = 'light', onPress, children }: BoxProps) {
+  const { text, line } = dateTimeColors[theme];
   return (
     <Pressable role={onPress && 'button'} onPress={onPress} style={[styles.box, { borderColor: line }]}>
       <Text style={[styles.text, { color: text }]}>{dayjs(value).locale(language).format(format)}</Text>
