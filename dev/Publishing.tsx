@@ -59,7 +59,7 @@ export function Publishing() {
     <>
       <Section title="ProgressStrip" />
       <ProgressStrip
-        operation={{ id: '', line: '', caption, phase: 'compressing', percent: 40, isPaused: false, cancel() {} }}
+        operation={{ id: '', queue: '', caption, phase: 'compressing', percent: 40, isPaused: false, cancel() {} }}
       />
       <Section title="publishOpinion">
         <ButtonRow>

@@ -212,7 +212,7 @@ async function run(seed: number) {
     () => changeTo(name === 'awa' ? 'ben' : 'awa'),
     function cancel() {
       const running = [...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()];
-      const cancelled = running.find(({ line }) => !line.startsWith('edit'));
+      const cancelled = running.find(({ queue }) => !queue.startsWith('edit'));
       unknown += Number(!!cancelled); // the server may have it already
       cancelled?.cancel();
     },

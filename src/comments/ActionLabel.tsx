@@ -10,7 +10,7 @@ type Props = {
   word: string;
   /** Hidden if 0. */
   count?: number;
-  /** The viewer is one of those counted. */
+  /** Whether `count` includes the viewer. */
   isOwn?: boolean;
 };
 

@@ -36,9 +36,10 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const isTextLarge = useIsTextLarge();
   const isOwn = useSession(({ user }) => user.user_id === comment.com_user);
   const [isReplying, setReplying] = useState(false);
-  const [opened, setOpened] = useState<'report' | 'edit' | 'delete'>();
+  const [openDialog, setOpenDialog] = useState<'report' | 'edit' | 'delete'>();
   const { sent, countReply } = useSentReplies(comment);
-  const closerOf = (dialog: typeof opened) => () => setOpened((current) => (current === dialog ? undefined : current));
+  const closeHandlerOf = (dialog: typeof openDialog) => () =>
+    setOpenDialog((current) => (current === dialog ? undefined : current));
 
   const confirm = (done: () => void) => onDelete?.().catch(showDefaultFailure).finally(done);
 
@@ -54,17 +55,17 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
           />
         </Action>
         {mayReport && !isOwn && (
-          <Action onPress={() => setOpened('report')}>
+          <Action onPress={() => setOpenDialog('report')}>
             <ActionLabel word={text('comment:report')} />
           </Action>
         )}
         {isOwn && (
-          <Action onPress={() => setOpened('edit')}>
+          <Action onPress={() => setOpenDialog('edit')}>
             <ActionLabel word={text('comment:edit')} />
           </Action>
         )}
         {onDelete && (
-          <Action onPress={() => setOpened('delete')}>
+          <Action onPress={() => setOpenDialog('delete')}>
             <ActionLabel word={text('comment:supprimer')} />
           </Action>
         )}
@@ -72,15 +73,17 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
       {isReplying && (
         <View style={[styles.reply, !comment.com_parent && styles.indented]}>{replyInput(countReply)}</View>
       )}
-      {opened === 'report' && (
-        <Report type="comment" post_id={comment.com_id} reportModal setReportModal={closerOf('report')} />
+      {openDialog === 'report' && (
+        <Report type="comment" post_id={comment.com_id} reportModal setReportModal={closeHandlerOf('report')} />
       )}
-      {opened === 'edit' && <EditComment onClose={closerOf('edit')}>{editInput(closerOf('edit'))}</EditComment>}
-      {opened === 'delete' && (
+      {openDialog === 'edit' && (
+        <EditComment onClose={closeHandlerOf('edit')}>{editInput(closeHandlerOf('edit'))}</EditComment>
+      )}
+      {openDialog === 'delete' && (
         <Delete
           title={text('comment:deleteComment')}
           deleteModal
-          setDeleteModal={closerOf('delete')}
+          setDeleteModal={closeHandlerOf('delete')}
           onConfirm={confirm}
         />
       )}

@@ -8,25 +8,25 @@ import { opinionFields, type Sender } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
 /** The files that were visible in a composer, by their URLs. */
-type Shown = { media?: string; audio?: string; attachments: (string | undefined)[] };
+type ShownFiles = { media?: string; audio?: string; attachments: (string | undefined)[] };
 
 export type Edit = {
   edited: OpinionRecord;
   /** The fields that the user has changed. Text and audience otherwise come from the server's current record. */
   changed: string[];
   /** The files with which the composer opened, or that an earlier edit has removed. No others may be deleted. */
-  shown: Shown;
+  shown: ShownFiles;
   payload: OpinionPayload;
 };
 
-const addressesIn = ({ sond_media, sond_audio, attachments }: OpinionPayload): Shown => ({
+const addressesIn = ({ sond_media, sond_audio, attachments }: OpinionPayload): ShownFiles => ({
   media: sond_media?.uri,
   audio: sond_audio?.uri,
   attachments: attachments.map((file) => file?.uri),
 });
 
 /** Merges the files of several payloads. For each slot, the first one counts. */
-export function shownIn(...all: (OpinionPayload | Shown)[]): Shown {
+export function mergeShownFiles(...all: (OpinionPayload | ShownFiles)[]): ShownFiles {
   const addresses = all.map((item) => ('sond_caption' in item ? addressesIn(item) : item));
   return {
     media: addresses.find(({ media }) => media)?.media,
@@ -69,7 +69,7 @@ export function editableOf(opinion: OpinionRecord): Editable {
 const AUDIENCE = ['sond_diffusion', 'sond_group'];
 
 /** The fields of which the value differs from at least one of `shown`. */
-export function changedIn(payload: OpinionPayload, shown: OpinionPayload[]) {
+export function changedFieldNames(payload: OpinionPayload, shown: OpinionPayload[]) {
   const changed = shown.flatMap((earlier) => Object.keys(changedFields(payload, earlier)));
   return changed.some((field) => AUDIENCE.includes(field)) ? [...changed, ...AUDIENCE] : changed;
 }
@@ -88,9 +88,10 @@ export type CurrentOpinion = { opinion: OpinionRecord; mayIncludeEdit: boolean }
 const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? [];
 
 /**
- * Whether this edit or an earlier one adds files, so that slots can only be mapped with the server's current record.
+ * Whether this edit or an earlier one adds files. Then the slots can be mapped to attachments only with the server's
+ * current record.
  */
-export const movesFiles = ({ shown, payload }: Edit) =>
+export const addsFiles = ({ shown, payload }: Edit) =>
   [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
 
 /** Attachments that are on the server, but were not there when the edit began. */

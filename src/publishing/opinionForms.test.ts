@@ -1,7 +1,7 @@
 import type { FormPart } from '@/core/api/form';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { changedIn, type Edit, removalsOf, shownIn, updateForm } from './editForm';
+import { changedFieldNames, type Edit, removalsOf, mergeShownFiles, updateForm } from './editForm';
 import { creationForm, shareForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
@@ -88,7 +88,7 @@ it('an edit sends only new files, and neither countries nor choices', () => {
   };
   const attachments = [{ attach_id: 1 }] as Attachment[];
   const edited = { sond_id: 12, attachments } as OpinionRecord;
-  const all = { edited, payload: edit, changed: Object.keys(edit), shown: shownIn(edit) };
+  const all = { edited, payload: edit, changed: Object.keys(edit), shown: mergeShownFiles(edit) };
   expect(sent(updateForm(all, { isGold: true, os: 'iOS' }))).toEqual([
     ...['sond_id=12', ...textFields, 'sond_device_os=iOS', 'sond_validity=ONE_DAY', ...audienceFields],
     ...['attachment_type_2=image', 'attachment_2=file:///http/a.jpg image image/*'],
@@ -109,7 +109,7 @@ it.each<[string, Record<'before' | 'edited' | 'onServer' | 'sent', Audience>]>([
   const before = { ...payload, ...withAudience(audiences.before) };
   const after = { ...payload, ...withAudience(audiences.edited), sond_caption: 'Mieux' };
   const edited = { sond_id: 12 } as OpinionRecord;
-  const edit = { edited, payload: after, changed: changedIn(after, [before]), shown: shownIn(after) };
+  const edit = { edited, payload: after, changed: changedFieldNames(after, [before]), shown: mergeShownFiles(after) };
   const opinion = { ...edited, ...withAudience(audiences.onServer), sond_caption: 'Non', sond_background: '#D60707' };
   const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayIncludeEdit: false });
   expect(Object.fromEntries(form)).toMatchObject({
@@ -130,7 +130,7 @@ describe('the files of an edit', () => {
       edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
       payload: withSlots(...after),
       changed: [],
-      shown: shownIn(withSlots(...before), withSlots(...earlier)),
+      shown: mergeShownFiles(withSlots(...before), withSlots(...earlier)),
     };
     const onServer = { opinion: { ...edit.edited, attachments: now.map(row) }, mayIncludeEdit: false };
     const added = updateForm(edit, { isGold: false, os: 'iOS' }, onServer).flatMap(([name]) =>

@@ -22,7 +22,7 @@ import { showPublished } from './showPublished';
 import { dismiss, forgetUnsent, newUnsent, storedVersion, updateUnsent } from './unsent';
 import { opinionOutbox } from './useOpinionContext';
 
-// Don't await these: progress shows under the header, the result in a toast or a dialog.
+// Don't await the publishing functions: the progress is shown under the header, the result in a toast or a dialog.
 
 /** Automatic retries after a connection failure. */
 export const RESENDS = 3;
@@ -35,7 +35,7 @@ export const senderInfo = (): Sender => ({
 export const publishFailedText = () => text('opinionScreen:echecPublication');
 
 type QueuedOpinion = OpinionPayload & {
-  /** The draft in which it was written. If publishing fails or is cancelled, its text goes back there. */
+  /** The draft in which the opinion was written. If publishing fails or is cancelled, the draft is restored. */
   origin?: { composerId: ComposerId; draft: SavedDraft };
 };
 
@@ -109,7 +109,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   restoreDraft();
   if (outcome.how === 'failed')
     offerRetry(item, {
-      // An opinion that failed before a restart isn't sent again, so its failure can't name the agora.
+      // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
       failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
       message: publishFailedText(),
       send: sendOpinion,

@@ -9,7 +9,15 @@ import { mayStoredWorkBeOutdated } from '@/core/storage/stored';
 import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
-import { changedIn, type CurrentOpinion, type Edit, movesFiles, removalsOf, shownIn, updateForm } from './editForm';
+import {
+  changedFieldNames,
+  type CurrentOpinion,
+  type Edit,
+  addsFiles,
+  removalsOf,
+  mergeShownFiles,
+  updateForm,
+} from './editForm';
 import { offerRetry } from './offerRetry';
 import type { OpinionPayload } from './payloads';
 import { arrivedEdits, pendingEdits } from './pendingEdits';
@@ -29,8 +37,8 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
   const edit = {
     edited,
     payload,
-    changed: [...changedIn(payload, shown), ...(last?.content.changed ?? [])],
-    shown: shownIn(...shown, ...(last ? [last.content.shown] : [])),
+    changed: [...changedFieldNames(payload, shown), ...(last?.content.changed ?? [])],
+    shown: mergeShownFiles(...shown, ...(last ? [last.content.shown] : [])),
   };
   const isRunning = ({ id }: Unsent) => opinionOutbox.operations.getState().some((operation) => operation.id === id);
   // This edit includes the changes of the failed ones.
@@ -61,8 +69,8 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     name: `edit ${sond_id}`,
     async prepare(row, signal) {
       if (!isLast()) throw new Error('A later edit includes this one.');
-      // Required: with an old record the edit could undo an audience set on another phone, or replace the wrong
-      // attachment.
+      // The edit needs the current record: with an old one it could undo an audience set on another phone, or replace the
+      // wrong attachment.
       const unless = (failure: unknown) => isPermanent(failure) || isOffline(failure);
       await retry(() => loadCurrent(row, signal), { signal, unless });
     },
@@ -76,7 +84,7 @@ export async function sendEdit(item: Unsent<Edit>): Promise<void> {
     // After the edit has arrived, so that a cancelled edit deletes nothing.
     async finish(row) {
       arrived.set(sond_id, item);
-      if (!current && movesFiles(item.content)) await loadCurrent(row);
+      if (!current && addsFiles(item.content)) await loadCurrent(row);
       for (const removal of removalsOf(item.content, current)) await removeMedia(sond_id, removal);
     },
   });

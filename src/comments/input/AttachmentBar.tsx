@@ -26,12 +26,11 @@ type Props = {
 };
 
 /**
- * Buttons for a comment's file and its poll, shown once there is text. The button with which a file was picked shows
- * it.
+ * Buttons for a comment's file and its poll, shown once there is text. The picked file replaces the icon of its button.
  */
 export function AttachmentBar({ draftKey, draft: { text, file, choices }, offersPoll, onChange }: Props) {
   const { quiet, accent } = useTheme();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
   const attach = (picked?: MediaFile) => onChange({ file: picked });
   const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(draftKey, !!text, attach);
@@ -47,14 +46,14 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
           <IconButton
             name="camera"
             color={quiet}
-            label={say('Appareil photo', 'Camera')}
+            label={inLanguage('Appareil photo', 'Camera')}
             onPress={() => setCameraOpen(true)}
           />
           <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
           <Slot onRemove={media && remove}>
             <Touch
               pressEffect="dim"
-              aria-label={say('Galerie', 'Gallery')}
+              aria-label={inLanguage('Galerie', 'Gallery')}
               onPress={handleOpenMediaPicker}
               style={shared.slot}
             >
@@ -77,7 +76,7 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
               <IconButton
                 {...icons.sound}
                 color={quiet}
-                label={say('Fichier audio', 'Audio file')}
+                label={inLanguage('Fichier audio', 'Audio file')}
                 onPress={pickerAudio}
               />
             )}
@@ -100,7 +99,11 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
               set="MaterialCommunityIcons"
               name="format-list-bulleted-square"
               color={choices ? accent : quiet}
-              label={choices ? say('Retirer le sondage', 'Remove the poll') : say('Ajouter un sondage', 'Add a poll')}
+              label={
+                choices
+                  ? inLanguage('Retirer le sondage', 'Remove the poll')
+                  : inLanguage('Ajouter un sondage', 'Add a poll')
+              }
               onPress={() => onChange({ choices: choices ? undefined : ['', ''] })}
             />
           )}
@@ -112,7 +115,7 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
 
 function Slot({ onRemove, children }: { onRemove?: () => void; children: ReactNode }) {
   const { danger } = useTheme();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   return (
     <View>
       {children}
@@ -120,7 +123,7 @@ function Slot({ onRemove, children }: { onRemove?: () => void; children: ReactNo
         <IconButton
           name="x-circle"
           color={danger}
-          label={say('Retirer le fichier', 'Remove the file')}
+          label={inLanguage('Retirer le fichier', 'Remove the file')}
           onPress={onRemove}
           style={styles.removeButton}
         />

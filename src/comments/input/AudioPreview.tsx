@@ -8,13 +8,13 @@ import { styles } from './styles';
 /** Replaces the text field while the comment's file is a sound. */
 export function AudioPreview({ uri, onRemove }: { uri: string; onRemove: () => void }) {
   const { fill, danger } = useTheme();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   return (
     <View style={[styles.pill, { backgroundColor: fill }]}>
       <View style={styles.wide}>
         <AudioPlayer sond_audio={uri} isPreview />
       </View>
-      <IconButton name="trash-2" color={danger} label={say('Supprimer', 'Delete')} onPress={onRemove} />
+      <IconButton name="trash-2" color={danger} label={inLanguage('Supprimer', 'Delete')} onPress={onRemove} />
     </View>
   );
 }

@@ -23,7 +23,7 @@ type Props = { seconds: number; onStop: () => void; onDiscard: () => void };
 
 export function RecorderControls({ seconds, onStop, onDiscard }: Props) {
   const { fill, danger, accent } = useTheme();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   return (
     <>
       <View style={[shared.wide, shared.pill, { backgroundColor: fill }]}>
@@ -33,9 +33,9 @@ export function RecorderControls({ seconds, onStop, onDiscard }: Props) {
         <View style={styles.middle}>
           <Animation source={recording} loop style={styles.bars} />
         </View>
-        <IconButton name="trash-2" color={danger} label={say('Supprimer', 'Delete')} onPress={onDiscard} />
+        <IconButton name="trash-2" color={danger} label={inLanguage('Supprimer', 'Delete')} onPress={onDiscard} />
       </View>
-      <IconButton set="Ionicons" name="stop" color={accent} label={say('Arrêter', 'Stop')} onPress={onStop} />
+      <IconButton set="Ionicons" name="stop" color={accent} label={inLanguage('Arrêter', 'Stop')} onPress={onStop} />
     </>
   );
 }

@@ -40,12 +40,12 @@ export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceF
 function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
   const move = useAppNavigation();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   const { user_id, user_surname, user_name } = user;
   const open = sourceFrom === 'Profil' ? move.replaceUnlessFirst : move.push;
   return (
     <Touch
-      aria-label={say('Mon profil', 'My profile')}
+      aria-label={inLanguage('Mon profil', 'My profile')}
       style={styles.slot}
       onPress={() => open('Profil', { user_id, user_surname, user_name })}
     >
@@ -54,11 +54,11 @@ function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   );
 }
 
-/** Every card has one, so the real text field is mounted only when it is pressed. */
+/** Every opinion card has an input, so the text field is mounted only when the user presses the placeholder. */
 function Input({ target, sended }: { target: CommentTarget; sended?: () => void }) {
   const theme = useTheme();
   const t = useText();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   const key = targetKey(target);
   const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
   const hasUnsentComment = useStore(
@@ -85,7 +85,7 @@ function Input({ target, sended }: { target: CommentTarget; sended?: () => void 
       <IconButton
         name="mic"
         color={theme.accent}
-        label={say('Note vocale', 'Voice note')}
+        label={inLanguage('Note vocale', 'Voice note')}
         onPress={() => setStart('recording')}
       />
     </PlainView>

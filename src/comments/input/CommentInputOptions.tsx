@@ -13,7 +13,7 @@ type Props = { choices: string[]; onChange: (choices: string[]) => void };
 export function CommentInputOptions({ choices, onChange }: Props) {
   const theme = useTheme();
   const t = useText();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   return choices.map((choice, index) => {
     const label = `${t('comment:enterOption')} ${index + 1}...`;
     return (
@@ -36,7 +36,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
             <IconButton
               name="x-circle"
               color={theme.danger}
-              label={say('Retirer le dernier choix', 'Remove the last choice')}
+              label={inLanguage('Retirer le dernier choix', 'Remove the last choice')}
               onPress={() => onChange(choices.slice(0, -1))}
             />
           )}
@@ -44,7 +44,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
             <IconButton
               name="plus-circle"
               color={theme.accent}
-              label={say('Ajouter un choix', 'Add a choice')}
+              label={inLanguage('Ajouter un choix', 'Add a choice')}
               onPress={() => onChange([...choices, ''])}
             />
           )}

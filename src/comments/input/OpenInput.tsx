@@ -59,7 +59,7 @@ function needsDialog({ failure }: CommentSubmission, isEdit: boolean) {
 export function OpenInput({ target, placeholder, avatar, start, sended }: Props) {
   const theme = useTheme();
   const t = useText();
-  const say = useInLanguage();
+  const inLanguage = useInLanguage();
   const move = useAppNavigation();
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
@@ -111,8 +111,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   function submit() {
     const { drafts, running } = store.getState();
     const latest = drafts[key] ?? draft; // a file may have arrived since the last render
-    // A second press before the next render.
-    if (running.some((other) => other.draft === latest)) return;
+    if (running.some((other) => other.draft === latest)) return; // the user has pressed twice before the next render
     Keyboard.dismiss();
     if (isBlank(latest)) return setWasBlank(true);
     if (!drafts[key]) setDraft(key, latest);
@@ -130,7 +129,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         <IconButton
           name="send"
           color={theme.accent}
-          label={say('Envoyer', 'Send')}
+          label={inLanguage('Envoyer', 'Send')}
           onPress={() => submitWithFiles(key, submit)}
         />
       );
@@ -138,7 +137,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
       <IconButton
         name="mic"
         color={theme.accent}
-        label={say('Note vocale', 'Voice note')}
+        label={inLanguage('Note vocale', 'Voice note')}
         onPress={() => setRecording(true)}
       />
     );
@@ -181,7 +180,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         )}
       </View>
       <AttachmentBar draftKey={key} draft={draft} offersPoll={!isEdit} onChange={change} />
-      <View style={styles.beneath}>
+      <View style={styles.belowField}>
         <ArrivingFiles form={key} />
         {percent > 0 && percent < 100 && (
           <Text>{`${percent}% ${t(isCompressing ? 'oneToOneMessage:compressing' : 'comment:sending')}`}</Text>
@@ -206,13 +205,13 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
               <IconButton
                 name="rotate-cw"
                 color={theme.accent}
-                label={say('Réessayez', 'Try again')}
+                label={inLanguage('Réessayez', 'Try again')}
                 onPress={() => void send(unsent.draft)}
               />
               <IconButton
                 name="trash-2"
                 color={theme.danger}
-                label={say('Supprimer', 'Delete')}
+                label={inLanguage('Supprimer', 'Delete')}
                 onPress={() => forgetSubmission(unsent)}
               />
             </View>

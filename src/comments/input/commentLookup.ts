@@ -39,8 +39,8 @@ async function find(target: CommentTarget, draft: CommentDraft, since: number) {
 }
 
 /**
- * New comments on an opinion are sent one at a time, in the order in which they were written. So are the edits of one
- * comment.
+ * How the outbox finds a comment on the server. New comments on an opinion are sent one at a time, in the order in which
+ * they were written, and so are the edits of one comment.
  */
 export function commentLookup(
   target: CommentTarget,
@@ -50,7 +50,7 @@ export function commentLookup(
   const { sond_id } = opinion;
   return {
     name: `comment ${targetKey(target)} ${normalizeText(textOf(draft))}`,
-    line: edited ? targetKey(target) : `comment ${sond_id}`,
+    queue: edited ? targetKey(target) : `comment ${sond_id}`,
     loadBaseline: async () => edited?.com_id ?? newestIdIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
     findSince: async (baseline) => (await find(target, draft, Number(baseline))).map(({ com_id }) => com_id),

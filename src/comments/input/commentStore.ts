@@ -125,7 +125,7 @@ function storedTarget({ opinion, replyTo, edited, com_type }: CommentTarget): Co
   };
 }
 
-/** Replaces a lost answer. */
+/** Loads what the answer would have contained, if it was lost. */
 async function loadOpinion(sond_id: number): Promise<SendAnswer> {
   try {
     return { opinion: await fetchOpinionDetail(sond_id) };

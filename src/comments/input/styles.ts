@@ -11,5 +11,5 @@ export const styles = StyleSheet.create({
   box: { minHeight: TARGET, borderRadius: TARGET / 2, paddingHorizontal: 12, justifyContent: 'center' },
   pill: { flexDirection: 'row', alignItems: 'center', borderRadius: TARGET / 2 },
   field: { ...type.body, maxHeight: 4 * TARGET, borderRadius: TARGET / 2 },
-  beneath: { marginLeft: TARGET + space.xs, gap: space.xs },
+  belowField: { marginLeft: TARGET + space.xs, gap: space.xs },
 });

@@ -1,6 +1,6 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
-import { removalsOf, shownIn, updateForm } from '@/publishing/editForm';
+import { removalsOf, mergeShownFiles, updateForm } from '@/publishing/editForm';
 import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
 import { draftForEdit } from './editDraft';
 import { payloadOf } from './payloadOf';
@@ -143,7 +143,7 @@ describe('an edit', () => {
     const payload = payloadOf(draftForEdit(opinion));
     expect(awaitsApproval(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
-    const edit = { edited: opinion, payload, changed: [], shown: shownIn(payload) };
+    const edit = { edited: opinion, payload, changed: [], shown: mergeShownFiles(payload) };
     expect(removalsOf(edit)).toEqual([]);
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
@@ -158,7 +158,7 @@ describe('an edit', () => {
       [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
       draftForEdit(opinion),
     );
-    const shown = shownIn(payloadOf(draftForEdit(opinion)));
+    const shown = mergeShownFiles(payloadOf(draftForEdit(opinion)));
     expect(removalsOf({ edited: opinion, payload: payloadOf(draft), changed: [], shown })).toEqual([
       { media_type: 'audio' },
       { attach_id: 2 },

@@ -40,7 +40,7 @@ const nameOf = ({ type, ago_id }: Omit<Change, 'draft'>) => `picture ${type} ${a
 const nameOfTarget = (target: PictureTarget) => nameOf({ type: target.type, ago_id: agoraOf(target) });
 
 const operationOf = (target: PictureTarget, running = outbox.operations.getState()) =>
-  running.find(({ line }) => line === nameOfTarget(target));
+  running.find(({ queue }) => queue === nameOfTarget(target));
 
 /** The progress of the upload. Undefined if there is none. */
 export const usePercent = (target: PictureTarget) =>
