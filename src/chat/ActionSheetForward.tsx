@@ -43,7 +43,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
   const [receivers, setReceivers] = useState<MentionBuddy[]>([]);
   const { isSending, send } = useSending();
   const isUnmounted = useRef(false);
-  const latestRef = useLatest(forwardMessages.join());
+  const selectionRef = useLatest(forwardMessages.join());
   useEffect(() => {
     isUnmounted.current = false;
     return () => void (isUnmounted.current = true);
@@ -56,7 +56,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
     onRefresh();
     setReceivers(failed.map(({ buddy }) => buddy));
     if (failed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(failed));
-    const hasOtherMessages = latestRef.current !== forwardMessages.join();
+    const hasOtherMessages = selectionRef.current !== forwardMessages.join();
     if (isUnmounted.current || hasOtherMessages) return;
     onClose();
     onForwarded();

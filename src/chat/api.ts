@@ -28,17 +28,17 @@ export async function postMessage(fields: FormPart[], timeoutMs?: number) {
 }
 
 /** Messages between the user and a partner, newest first. Loading them does not mark them as read. */
-export async function loadThreadPage(partner: number, page: number, bounds?: RequestLimits) {
-  const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, bounds);
+export async function loadThreadPage(partner: number, page: number, limits?: RequestLimits) {
+  const answer = await call<ThreadAnswer>(`${threadPath(partner)}?paginate&page=${page}`, limits);
   const isBlocked = isYes(answer.user_blocked);
   const messages: Page<ChatMessage> = isBlocked ? { data: [], nextPage: null } : pageResult(answer.messages, isMessage);
   return { ...messages, user: answer.user, isBlocked, isMuted: isYes(answer.auth_user_muted_conversation) };
 }
 
 /** Each unread message is returned once only: the server marks it as delivered. */
-export async function loadUnreadMessages(partner: number, bounds: RequestLimits) {
+export async function loadUnreadMessages(partner: number, limits: RequestLimits) {
   const answer = await call<UnreadMessagesAnswer>(`${threadPath(partner)}/unreadmessages`, {
-    ...bounds,
+    ...limits,
     withoutSuccessFlag: true,
   });
   const isBlocked = isYes(answer.user_blocked);

@@ -168,7 +168,7 @@ test('an open conversation is reloaded if it lacks an unread message of the list
   const unread = (chat_messages_id: number) => ({ chat_messages_id });
   for (const thread of threads)
     thread.set({ firstPage: 'loaded', sent: [{ _id: 7 }, { _id: 6 }] as ChatViewMessage[] });
-  threads[0]!.watchers = 1;
+  threads[0]!.visibleScreens = 1;
   const pollWithUnread = async (...ids: number[]) => {
     poll();
     answers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });

@@ -56,7 +56,7 @@ export function RecorderToolBar({ onEnd }: Props) {
       <Disc
         label={inLanguage('Arrêter', 'Stop')}
         icon={{ set: 'Ionicons', name: 'stop', color: color.primary }}
-        ground={color.white}
+        background={color.white}
         disabled={!isRecording}
         onPress={stop}
       />
@@ -64,17 +64,17 @@ export function RecorderToolBar({ onEnd }: Props) {
   );
 }
 
-type DiscProps = { label: string; icon: IconProps; ground: string; disabled?: boolean; onPress: () => void };
+type DiscProps = { label: string; icon: IconProps; background: string; disabled?: boolean; onPress: () => void };
 
 /** Discards a voice note, during the recording or afterwards. */
-export const DeleteVoiceButton = (props: Omit<DiscProps, 'icon' | 'ground'>) => (
-  <Disc icon={{ name: 'trash-2', color: color.white }} ground={color.danger} {...props} />
+export const DeleteVoiceButton = (props: Omit<DiscProps, 'icon' | 'background'>) => (
+  <Disc icon={{ name: 'trash-2', color: color.white }} background={color.danger} {...props} />
 );
 
-function Disc({ label, icon, ground, ...touch }: DiscProps) {
+function Disc({ label, icon, background, ...touch }: DiscProps) {
   return (
     <Touch pressEffect="dim" aria-label={label} style={styles.centre} {...touch}>
-      <View style={[styles.centre, styles.disc, { backgroundColor: ground }]}>
+      <View style={[styles.centre, styles.disc, { backgroundColor: background }]}>
         <Icon size={18} {...icon} />
       </View>
     </Touch>

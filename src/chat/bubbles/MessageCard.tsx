@@ -72,7 +72,7 @@ function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { i
     <View
       style={[
         styles.bubble,
-        { backgroundColor: tone.ground, alignSelf: isOwn ? 'flex-end' : 'flex-start' },
+        { backgroundColor: tone.background, alignSelf: isOwn ? 'flex-end' : 'flex-start' },
         kind === 'media'
           ? [styles.media, { width: gridWidth(files) + 2 * PADDING }]
           : [

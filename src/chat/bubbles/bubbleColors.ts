@@ -5,9 +5,9 @@ import { useTheme } from '@/core/theme/theme';
 export function useBubbleColors(isOwn: boolean) {
   const { colors, accent, fill, byTheme } = useTheme();
   return isOwn
-    ? { ground: color.primary, quote: '#13667F', text: color.white, footer: color.white, accent: color.white }
+    ? { background: color.primary, quote: '#13667F', text: color.white, footer: color.white, accent: color.white }
     : {
-        ground: colors.backgroundColor,
+        background: colors.backgroundColor,
         quote: fill,
         text: colors.primaryTextColor,
         footer: byTheme(color.dark, colors.primaryTextColor),

@@ -26,7 +26,7 @@ export function messageKind([first]: MessageFile[]) {
   return first.attach_type === 'document' ? 'document' : 'media';
 }
 
-/** "1:05". Phones report a length in either unit: above 1000 it is in milliseconds, else in seconds. */
+/** The duration as "1:05". Some phones send seconds, others milliseconds: above 1000, the unit must be milliseconds. */
 export function lengthLabel(duration: number | string | null | undefined): string | null {
   const length = Number(duration);
   return length > 0 ? minutesAndSeconds(Math.floor(length > 1000 ? length / 1000 : length)) : null;

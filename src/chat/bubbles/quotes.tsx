@@ -22,7 +22,7 @@ export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: Bubble
   return (
     <Quote
       label="Message"
-      // Before a reply is sent, the text of a quoted message without words is the type of its file.
+      // Until the reply is sent, a quoted message without text has the type of its file as its text. Show it only once.
       lines={[type, words !== file?.attach_type && words]}
       picture={isVideo ? file.attach_thumbnail : file?.attach_type === 'image' ? file.attach_url : null}
       tone={tone}

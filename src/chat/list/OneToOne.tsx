@@ -27,14 +27,14 @@ const renderItem = withErrorBoundary<ListedPartner>(({ item }) => <OneToOneCard 
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
-/** Shorter during a search: the person may have accepted a request just now, which no live event reports. */
+/** Shorter during a search: the person may have accepted a buddy request just now, which no live event reports. */
 const SEARCH_STALE_MS = 10_000;
 
 /** Reloads the buddies if they are older than `staleTime`. Returns a function that stops the retries. */
 function refreshBuddies(staleTime?: number) {
-  const inView = new AbortController();
-  retry(() => fetchBuddies(staleTime), inView).catch(() => {}); // the search uses the stored buddies
-  return () => inView.abort();
+  const controller = new AbortController();
+  retry(() => fetchBuddies(staleTime), controller).catch(() => {}); // the search uses the stored buddies
+  return () => controller.abort();
 }
 
 /** The chat tab is mounted at the start of the app, so its rows are first rendered when the user opens it. */

@@ -73,17 +73,18 @@ export class Thread {
   readonly deliveries = new Map<number, Promise<void>>();
   /** The unsent messages of earlier runs of the app. */
   readonly restoredIds: Set<number>;
-  /** The visible text fields. The first empty one takes back the text of a failed message. */
-  readonly fields = new Set<(outgoing: OutgoingMessage) => boolean>();
+  /** One function for each visible composer. It restores the text of a failed message, or returns false if not empty. */
+  readonly restoreTextHandlers = new Set<(outgoing: OutgoingMessage) => boolean>();
 
   /** The running load of page 1. */
   loading?: { stop: () => void; ended: Promise<void> };
   /** Increases when the list is reset. Older pages requested before that no longer fit. */
   generation = 0;
+  /** True once an older page was loaded. */
   hasPaged = false;
   /** How many screens of the conversation are open, and how many of them are visible. */
   screens = 0;
-  watchers = 0;
+  visibleScreens = 0;
   /** The partner's newest message that was marked as read. */
   lastReadId = 0;
 
@@ -123,6 +124,7 @@ export class Thread {
     return this.state.pending.find(({ _id }) => _id === id);
   }
 
+  /** True if the message is in the list, or was deleted from it. */
   hasSeen(id: number) {
     return this.deletedIds.has(id) || this.state.sent.some(({ _id }) => _id === id);
   }
@@ -250,7 +252,7 @@ export const messageOf = (id: number) =>
   [...threads().values()].flatMap(({ state }) => state.sent).find(({ _id }) => _id === id);
 
 /** The conversations that are on screen. */
-export const openThreads = () => [...threads().values()].filter(({ watchers }) => watchers > 0);
+export const openThreads = () => [...threads().values()].filter(({ visibleScreens }) => visibleScreens > 0);
 
 export function threadWith(partnerId: number): Thread {
   if (!threads().has(partnerId)) threads().set(partnerId, new Thread(partnerId));

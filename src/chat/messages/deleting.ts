@@ -43,8 +43,8 @@ export async function deleteAccepted(thread: Thread, id: number): Promise<boolea
 }
 
 /**
- * True if no message up to `last` is left: newer ones may arrive meanwhile. A blocked conversation always looks empty,
- * so it proves nothing.
+ * True if the server has no message up to the id `last`. Newer ones may have arrived meanwhile. False for a blocked
+ * conversation: the server returns none of its messages, whether they were deleted or not.
  */
 async function isEmptied(partner: number, last: number) {
   const { isBlocked, data } = await loadThreadPage(partner, 1);

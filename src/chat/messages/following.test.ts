@@ -237,7 +237,7 @@ test('a read event marks the sent messages, and one being sent gets its status f
   expect(statuses()).toEqual(['failed', 'yes', 'yes']);
 });
 
-test('without the live channel the conversation is polled, and a message of a lost poll is loaded by a page', async () => {
+test('without the live channel the conversation is polled, and page 1 has the message of a lost answer', async () => {
   fill(1);
   await open();
   await advanceTime(10_000);

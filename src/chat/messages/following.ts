@@ -39,12 +39,12 @@ export const followLiveEvents = (): Unsubscribe =>
     onLiveEvent('DeleteOneToOneMessage', (event) => {
       const thread = threadWith(event.corresponding_user_id);
       thread.remove(event.chat_messages_id);
-      if (thread.watchers === 0) void refreshUnreadCounts(); // the deleted message may have been unread
+      if (thread.visibleScreens === 0) void refreshUnreadCounts(); // the deleted message may have been unread
     }),
     onLiveEvent('ClearOneToOneConversation', (event) => {
       const thread = threadWith(event.corresponding_user_id);
       thread.clear();
-      void (thread.watchers > 0 ? fetchMessages(thread) : refreshUnreadCounts());
+      void (thread.visibleScreens > 0 ? fetchMessages(thread) : refreshUnreadCounts());
     }),
   ]);
 
@@ -65,7 +65,7 @@ export function retainThread(thread: Thread): Unsubscribe {
 
 /** Loads the conversation, keeps it current and marks new messages as read, until its screen is left. */
 function watch(thread: Thread): Unsubscribe {
-  thread.watchers++;
+  thread.visibleScreens++;
   void fetchMessages(thread);
   const poll = setInterval(() => !thread.signal.aborted && void catchUp(thread), POLL_MS);
 
@@ -75,7 +75,7 @@ function watch(thread: Thread): Unsubscribe {
     }),
     () => {
       clearInterval(poll);
-      thread.watchers--;
+      thread.visibleScreens--;
     },
   ]);
 }

@@ -51,7 +51,7 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
     pauseMs = Math.min(2 * pauseMs, MAX_PAUSE_MS);
   });
 
-  // Reported only after the subscription: events between the reload at "connected" and it would be lost.
+  // The state "connected" causes a reload. If it was set before the subscription, events between the two would be lost.
   channel.bind('pusher:subscription_succeeded', () => {
     pauseMs = 1000;
     connection.setState('connected');

@@ -21,7 +21,7 @@ const withNumbers = (data: unknown): unknown =>
     name.endsWith('_id') && typeof value === 'string' ? Number(value) : value,
   );
 
-const isWhole: Record<Name, (data: Record<string, unknown>) => boolean> = {
+const isComplete: Record<Name, (data: Record<string, unknown>) => boolean> = {
   NewOneToOneMessage: ({ message }) =>
     isRecord(message) && isMessage(message) && isUser(message.sender) && isForMe(message),
   ReadOneToOneConversation: namesPartner,
@@ -46,14 +46,14 @@ export function onLiveEvent<Event extends Name>(name: Event, listener: (data: Li
 
 /** Passes an event of the channel to its listeners. Unknown and incomplete events are ignored. */
 export function dispatchLiveEvent(name: string, sent: unknown) {
-  if (!Object.hasOwn(isWhole, name)) return;
+  if (!Object.hasOwn(isComplete, name)) return;
   const data = withNumbers(sent);
-  if (!isRecord(data) || !isWhole[name as Name](data)) return;
+  if (!isRecord(data) || !isComplete[name as Name](data)) return;
   for (const entry of [...listeners]) {
     try {
       if (entry.name === name) entry.listener(data as never);
     } catch {
-      // The other listeners are still called, and the next load makes up for what this one has missed.
+      // The other listeners are still called. The next load corrects what this listener has not updated.
     }
   }
 }

@@ -160,7 +160,7 @@ async function fetchUnreadMessages(thread: Thread) {
     if (isBlocked) await endBlocked(thread);
     else if (thread.add(data.map(toViewMessage))) void updateMessageStatut(thread);
   } catch {
-    thread.invalidate(); // the server sends each unread message once, so a lost answer must be made up for by page 1
+    thread.invalidate(); // the server returns each unread message only once, so after a lost answer only page 1 has it
   }
 }
 

@@ -4,7 +4,7 @@ import { storage } from '@/core/storage/storage';
 import { normalizeText } from '@/core/text/normalizeText';
 import { merged, type OutgoingMessage, type Thread, without } from './Thread';
 
-/** Two messages with the same key can't be told apart on the server, since a request contains no id of its own. */
+/** Two messages with the same key look the same on the server, since a request contains no id from the phone. */
 export const contentKey = (message: ChatViewMessage) =>
   `${message.attachments.map(({ attach_type }) => attach_type).join()} ${normalizeText(message.text)}`;
 

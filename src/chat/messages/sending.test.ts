@@ -183,7 +183,7 @@ describe('after a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('a lost answer is resolved in a conversation that was never loaded on this phone', async () => {
+  test('after a lost answer, the message is found in a conversation that was never loaded on this phone', async () => {
     leave();
     clearStorage();
     signInAs(ME);
@@ -227,10 +227,10 @@ describe('after a failure', () => {
     });
 
     test('"Cancel" puts the text back into an empty field', async () => {
-      thread().fields.add(() => false);
+      thread().restoreTextHandlers.add(() => false);
       press('cancel');
       expect(shown()).toEqual(['one!']);
-      thread().fields.add(({ text }) => text === 'one');
+      thread().restoreTextHandlers.add(({ text }) => text === 'one');
       press('cancel');
       expect(shown()).toEqual([]);
       press('again');
@@ -259,7 +259,7 @@ describe('after a failure', () => {
     expect(backEnd.messages).toHaveLength(3);
   });
 
-  test("a lost answer is resolved although the phone's clock is hours behind", async () => {
+  test("after a lost answer, the message is found although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
     backEnd.nextOutcomes.post = [{ how: 'lose' }];
     send('one');
@@ -267,7 +267,7 @@ describe('after a failure', () => {
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
   });
 
-  test("a lost answer is resolved at the next start although the phone's clock is hours behind", async () => {
+  test("after a restart, the message is found although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
     send('one');
     await advanceTime(1000);

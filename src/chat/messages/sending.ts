@@ -167,9 +167,9 @@ function onFailed(thread: Thread, id: number, failure: unknown) {
   }
   thread.applyEvent(id, 'reportFailure');
 
-  function takeBack() {
+  function restoreText() {
     const latest = thread.outgoing(id);
-    if (latest?.status === 'failed' && [...thread.fields].some((takeBackText) => takeBackText(latest)))
+    if (latest?.status === 'failed' && [...thread.restoreTextHandlers].some((handler) => handler(latest)))
       thread.removePending(id);
   }
   showAlert(
@@ -179,7 +179,7 @@ function onFailed(thread: Thread, id: number, failure: unknown) {
       : text('opinion:anErrorHasOccurredTryAgainIfTheProblemPersistsRefreshTheConversation'),
     {
       buttons: [
-        { text: text('profilEdit:cancel'), style: 'cancel', onPress: takeBack },
+        { text: text('profilEdit:cancel'), style: 'cancel', onPress: restoreText },
         { text: text('oneToOneMessage:tryAgain'), onPress: () => sendAgain(thread, id) },
       ],
     },

@@ -37,7 +37,7 @@ export function changeUnreadTotal(by: number) {
 /** Marks the partner's messages as read on the server, if the conversation is visible and fully loaded. */
 export const updateMessageStatut = (thread: Thread) =>
   runOneAtATime(`read ${thread.partnerId}`, async () => {
-    if (thread.watchers === 0 || thread.loading || thread.state.firstPage !== 'loaded') return;
+    if (thread.visibleScreens === 0 || thread.loading || thread.state.firstPage !== 'loaded') return;
     const unread = thread.unread.length;
     const count = await markRead(thread.partnerId);
     changeUnreadTotal(-count);

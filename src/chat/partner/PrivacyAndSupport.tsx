@@ -27,9 +27,9 @@ export function PrivacyAndSupport({ partner }: Props) {
       <Text role="heading" type="heading" color={accent}>
         {text('oneToOneProfil:privacySupport')}
       </Text>
-      <Offer icon="slash" button={blockText} text={`${blockText} ${name}`} onPress={() => setOpen('block')} />
-      <Offer icon="flag" button={reportText} text={`${reportText} ${name}`} onPress={() => setOpen('person')} />
-      <Offer
+      <ActionRow icon="slash" button={blockText} text={`${blockText} ${name}`} onPress={() => setOpen('block')} />
+      <ActionRow icon="flag" button={reportText} text={`${reportText} ${name}`} onPress={() => setOpen('person')} />
+      <ActionRow
         icon="flag"
         button={reportText}
         text={text('oneToOneProfil:somethingWrong')}
@@ -52,12 +52,12 @@ export function PrivacyAndSupport({ partner }: Props) {
   );
 }
 
-type OfferProps = { icon: 'slash' | 'flag'; button: string; text: string; onPress: () => void };
+type ActionRowProps = { icon: 'slash' | 'flag'; button: string; text: string; onPress: () => void };
 
-function Offer({ icon, button, text, onPress }: OfferProps) {
+function ActionRow({ icon, button, text, onPress }: ActionRowProps) {
   const { quiet } = useTheme();
   return (
-    <View style={styles.offer}>
+    <View style={styles.actionRow}>
       <Button
         text={button}
         icon={() => <Icon name={icon} size={16} color={color.white} />}
@@ -73,7 +73,7 @@ function Offer({ icon, button, text, onPress }: OfferProps) {
 
 const styles = StyleSheet.create({
   section: { gap: space.s },
-  offer: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  actionRow: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   button: { width: 'auto', minWidth: wp(140) },
   text: { flex: 1 },
 });

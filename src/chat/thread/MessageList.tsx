@@ -40,7 +40,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
     thread.store,
     useShallow(({ pending, sent, deleting }) => ({ pending, sent, deleting })),
   );
-  const canGoOn = useStore(thread.store, ({ nextPage, olderPage }) => nextPage !== null && olderPage === 'idle');
+  const canLoadMore = useStore(thread.store, ({ nextPage, olderPage }) => nextPage !== null && olderPage === 'idle');
   const [isScrolledUp, setScrolledUp] = useState(false);
   const list = useRef<FlatList<Row>>(null);
   const rows = threadRows(thread, lists);
@@ -71,7 +71,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
           )}
           CellRendererComponent={ListCell}
           ListFooterComponent={<OlderMessages thread={thread} />}
-          onEndReached={canGoOn ? () => void loadMoreMessage(thread) : null}
+          onEndReached={canLoadMore ? () => void loadMoreMessage(thread) : null}
           onEndReachedThreshold={0.3}
           onScroll={({ nativeEvent }) => setScrolledUp(nativeEvent.contentOffset.y > SCROLLED_UP)}
           scrollEventThrottle={50}

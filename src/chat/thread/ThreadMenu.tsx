@@ -17,7 +17,7 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
   const inLanguage = useInLanguage();
   const isMuted = useStore(thread.store, (state) => state.isMuted);
   const hasMessages = useStore(thread.store, (state) => shownMessages(state).length > 0);
-  const [asked, ask] = useState<'mute' | 'delete' | null>(null);
+  const [dialog, setDialog] = useState<'mute' | 'delete' | null>(null);
 
   async function carryOut(work: Promise<unknown>, done?: () => void) {
     await work.catch(showDefaultFailure);
@@ -47,27 +47,27 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
               : {
                   text: text('oneToOneMessage:muteNotifications'),
                   icon: { name: 'bell-off' },
-                  onPress: () => ask('mute'),
+                  onPress: () => setDialog('mute'),
                 },
             {
               text: text('oneToOneMessage:deleteMessages'),
               icon: { name: 'trash-2' },
               isDestructive: true,
-              onPress: () => ask('delete'),
+              onPress: () => setDialog('delete'),
             },
           ]}
         />
       )}
       <Delete
         title={`${text('oneToOneMessage:muteMessage')} ?`}
-        deleteModal={asked === 'mute'}
-        setDeleteModal={() => ask(null)}
+        deleteModal={dialog === 'mute'}
+        setDeleteModal={() => setDialog(null)}
         onConfirm={(done) => void carryOut(mute(true), done)}
       />
       <Delete
         title={`${text('oneToOneMessage:deleteMessage')} ?`}
-        deleteModal={asked === 'delete'}
-        setDeleteModal={() => ask(null)}
+        deleteModal={dialog === 'delete'}
+        setDeleteModal={() => setDialog(null)}
         onConfirm={(done) => void carryOut(deleteAllMessages(thread), done)}
       />
     </>

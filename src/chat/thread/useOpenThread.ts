@@ -51,9 +51,9 @@ export function useOpenThread(partnerId: number) {
   useFocusEffect(useCallback(() => watchThread(thread), [thread]));
   useFocusEffect(
     useCallback(() => {
-      const takeBack = (outgoing: OutgoingMessage) => composer.takeBack(outgoing);
-      thread.fields.add(takeBack);
-      return () => void thread.fields.delete(takeBack);
+      const restoreText = (outgoing: OutgoingMessage) => composer.restoreText(outgoing);
+      thread.restoreTextHandlers.add(restoreText);
+      return () => void thread.restoreTextHandlers.delete(restoreText);
     }, [thread, composer]),
   );
 

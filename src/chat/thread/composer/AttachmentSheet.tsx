@@ -25,7 +25,10 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
     setCameraOpen(true);
   }
 
-  /** By then another sheet may be open, if the file was slow to arrive. */
+  /**
+   * Returns a function that closes this sheet at its first call only. If the file is slow to arrive, the user may have
+   * opened another sheet meanwhile, which a second call would close.
+   */
   function closeOnce() {
     let isClosed = false;
     return () => {

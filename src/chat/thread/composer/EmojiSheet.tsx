@@ -16,9 +16,9 @@ import { categories, type EmojiCategory, inTone, tones } from './emojis';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
-const MOST_RECENT = 40;
+const MAX_RECENT = 40;
 
-const habits = perSession(() => ({ recent: [] as string[], tone: '' }));
+const emojiPreferences = perSession(() => ({ recent: [] as string[], tone: '' }));
 
 /** Stays open, so that the user can pick several emojis. */
 export function EmojiSheet({ open, onClose, composer }: Props) {
@@ -26,7 +26,7 @@ export function EmojiSheet({ open, onClose, composer }: Props) {
   return (
     <Sheet open={open} onClose={onClose} label="Emoji" height={0.5}>
       <View style={styles.head}>
-        <Written composer={composer} />
+        <DraftText composer={composer} />
         <IconButton name="x" size={22} label={inLanguage('Fermer', 'Close')} onPress={onClose} />
       </View>
       <Emojis composer={composer} />
@@ -35,7 +35,7 @@ export function EmojiSheet({ open, onClose, composer }: Props) {
 }
 
 /** Shows the draft, since the sheet covers the text field. */
-function Written({ composer }: Pick<Props, 'composer'>) {
+function DraftText({ composer }: Pick<Props, 'composer'>) {
   const text = useStore(composer.store, (state) => state.text);
   return (
     <Text type="item" numberOfLines={1} ellipsizeMode="head" style={styles.written}>
@@ -47,19 +47,22 @@ function Written({ composer }: Pick<Props, 'composer'>) {
 function Emojis({ composer }: Pick<Props, 'composer'>) {
   const { width } = useWindowDimensions();
   // Read once: an update at each pick would move the emoji that the user is about to tap.
-  const [recent] = useState(() => habits().recent);
-  const [tone, setTone] = useState(() => habits().tone);
+  const [recent] = useState(() => emojiPreferences().recent);
+  const [tone, setTone] = useState(() => emojiPreferences().tone);
   const all = recent.length > 0 ? [recentlyUsed(recent), ...categories] : categories;
   const [shown, setShown] = useState(all[0]!);
   const columns = Math.floor(width / 50);
 
   const pick = (emoji: string) => {
     composer.addText(emoji);
-    habits().recent = [emoji, ...habits().recent.filter((other) => other !== emoji)].slice(0, MOST_RECENT);
+    emojiPreferences().recent = [emoji, ...emojiPreferences().recent.filter((other) => other !== emoji)].slice(
+      0,
+      MAX_RECENT,
+    );
   };
   const changeTone = (chosen: string) => {
     setTone(chosen);
-    habits().tone = chosen;
+    emojiPreferences().tone = chosen;
   };
 
   return (

@@ -61,7 +61,8 @@ export function MessageComposer({ composer }: Props) {
         </>
       )}
       {!isRecording && (
-        // A new button ignores the second half of a double tap: it would send the voice note that has just come back.
+        // When a voice note comes back into the draft, the new key mounts another button. It ignores the second half of a
+        // double tap, which would send the voice note.
         <SendButton key={returns} composer={composer} onRecord={() => composer.startRecording(id)} />
       )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />

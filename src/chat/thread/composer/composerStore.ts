@@ -106,7 +106,7 @@ export function createComposer(thread: Thread) {
     setFiles(state().files.flatMap((other) => (other === file ? smaller : other)));
   }
 
-  /** A message that waits for its files isn't sent half-written. */
+  /** If "Send" is waiting for a file, typing cancels it: the text would be sent unfinished. */
   function setText(text: string) {
     cancelSubmit(store);
     set({ text });
@@ -126,11 +126,11 @@ export function createComposer(thread: Thread) {
 
   async function getSharedContent(shared: SharedIn) {
     const file = 'file' in shared && (await readShared(shared.file));
-    const alone = state().files.filter((other) => !isVisual(other));
+    const nonVisual = state().files.filter((other) => !isVisual(other));
     if ('text' in shared) addText(shared.text, ' ');
     const added = file && (file.kind === 'video' ? addCompressed(file) : addFile(file));
-    if (alone.length > 0) {
-      setAside.push(...alone.filter((other) => !setAside.includes(other)));
+    if (nonVisual.length > 0) {
+      setAside.push(...nonVisual.filter((other) => !setAside.includes(other)));
       setFiles(state().files.filter(isVisual));
     }
     await added;
@@ -161,7 +161,7 @@ export function createComposer(thread: Thread) {
       setFiles(state().files.filter((other) => other !== file));
     },
     /** Puts the text of a failed message back into the field. False if the user is writing something else. */
-    takeBack({ text, attachments, message_parent_id }: ChatViewMessage) {
+    restoreText({ text, attachments, message_parent_id }: ChatViewMessage) {
       const isWriting = canSend(state()) || isMissingFiles(store) || state().replyTo || state().recorder;
       if (attachments.length > 0 || isWriting) return false;
       set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
