@@ -145,7 +145,8 @@ describe('a buddy request', () => {
   });
 
   it('is no longer offered once the sender is a buddy, such as after it was accepted on the profile', async () => {
-    const friends_accepted = [{ user_id: 6 }];
+    const formerBuddy = { user_id: 7, pivot: { budd_response_date: '2020-01-01T00:00:00.000Z' } };
+    const friends_accepted = [{ user_id: 6 }, formerBuddy];
     answers['audience/1'] = {
       body: { success: true, audience: [{ user_id: 1, invite_received: [], blocked: [], friends_accepted }] },
     };

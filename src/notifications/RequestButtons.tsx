@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { audienceQuery } from '@/audience/queries';
-import { isBuddy, relationsFromLists } from '@/audience/relationState';
+import { toTimestamp } from '@/core/format/dates';
+import type { RequestRow } from '@/core/records/audience';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
@@ -17,13 +18,17 @@ import { requestKindOf } from './wording';
 
 const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
 
-/** Also true if the user has accepted the request elsewhere, such as on the sender's profile. */
-function useIsBuddy(user_id: number) {
+/** True if the user has accepted the request elsewhere, such as on the sender's profile. */
+function useIsAccepted({ notif_from, notif_created }: NotificationRecord) {
   const me = useSession(({ user }) => user.user_id);
+  // A former buddy who sends a new request may still be in the cached lists, with a date before the request.
+  const isOlder = (row: Partial<RequestRow>) =>
+    !!row.pivot?.budd_response_date && toTimestamp(row.pivot.budd_response_date) < toTimestamp(notif_created);
   const { data = false } = useQuery({
     ...audienceQuery(me),
     enabled: false, // the screen loads it
-    select: (lists) => isBuddy(relationsFromLists(lists, user_id)),
+    select: ({ friends_invited, friends_accepted }) =>
+      [...friends_invited, ...friends_accepted].some((row) => row.user_id === notif_from && !isOlder(row)),
   });
   return data;
 }
@@ -34,7 +39,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const { danger } = useTheme();
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
-  const isAlreadyBuddy = useIsBuddy(notification.notif_from) && request === 'buddy';
+  const isAlreadyBuddy = useIsAccepted(notification) && request === 'buddy';
   if (useIsOpened(notification) || isAnswered || isAlreadyBuddy || !request) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
