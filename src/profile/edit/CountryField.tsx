@@ -19,17 +19,20 @@ export function CountryField({ form, isPage }: Props) {
   const personChoices = useStored(storage.editProfileCountriesList) ?? [];
   const language = useLanguage();
   const pageCountryName = usePageCountryName(isPage);
-  const pageChoices = offeredCountries(usePersistedList(countries).rows)
-    .map((country) => ({
-      value: country.ip_country_id,
-      label: pageCountryName(country),
-      before: <CountryFlag country={country} />,
-    }))
-    .sort((a, b) => a.label.localeCompare(b.label, language));
+  const pageCountries = usePersistedList(countries).rows;
+  // A function, since sorting takes long on a phone and people don't need this list.
+  const pageChoices = () =>
+    offeredCountries(pageCountries)
+      .map((country) => ({
+        value: country.ip_country_id,
+        label: pageCountryName(country),
+        before: <CountryFlag country={country} />,
+      }))
+      .sort((a, b) => a.label.localeCompare(b.label, language));
   return (
     <Dropdown
       placeholder={text('profilEdit:country')}
-      choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? pageChoices : personChoices)]}
+      choices={[{ value: NONE, label: text('profilEdit:country') }, ...(isPage ? pageChoices() : personChoices)]}
       value={useFieldValue(form, 'user_pays')}
       onChange={(chosen) => form.set({ user_pays: chosen === NONE ? null : chosen })}
     />
