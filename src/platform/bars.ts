@@ -7,7 +7,9 @@ import type { Unsubscribe } from './unsubscribe';
 export type Bars = {
   icons?: 'dark' | 'light';
   statusBackground?: string;
-  /** Decides whether Android's buttons are dark or light. For a transparent bar, use the colour behind it: "#ffffff00". */
+  /**
+   * Decides whether Android's buttons are dark or light. For a transparent bar, use the colour behind it: "#ffffff00".
+   */
   navigationBackground?: string;
   hidden?: boolean;
 };

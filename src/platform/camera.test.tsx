@@ -35,7 +35,9 @@ function simulateCamera() {
   mockLens.stopRecording.mockReset().mockImplementation(() => end?.({ uri: 'file:///film.mp4' }));
 }
 
-/** Starts a recording. The promise of its video is in an object, since `await` would otherwise wait for the video too. */
+/**
+ * Starts a recording. The promise of its video is in an object, since `await` would otherwise wait for the video too.
+ */
 async function startRecording(camera: CameraHandle) {
   let video = Promise.resolve<unknown>(null);
   await act(async () => void (video = camera.record()));

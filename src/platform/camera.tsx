@@ -9,7 +9,9 @@ import { microphone } from './microphone';
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */
   takePicture(quality: number): Promise<MediaFile>;
-  /** Pauses all players, and records from `onBegun` until `stopRecording()`. Unmounting stops the recording and rejects. */
+  /**
+   * Pauses all players, and records from `onBegun` until `stopRecording()`. Unmounting stops the recording and rejects.
+   */
   record(onBegun?: () => void): Promise<MediaFile>;
   /** May be called before the recording has begun: then `record` rejects. */
   stopRecording(): void;

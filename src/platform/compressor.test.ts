@@ -6,7 +6,7 @@ import { deleteCopy } from './files';
 
 const MB = 1024 * 1024;
 
-/** Simulates Android's encoder: it needs a second for each video, cancelling one cancels all, and it reports errors as successes. */
+/** Simulates Android's encoder: cancelling one compression cancels all, and errors look like successes. */
 const mockPhone = {
   isRunning: false,
   started: [] as string[],

@@ -19,7 +19,9 @@ export type DateDialogProps = DateTimeProps & {
   onCancel: () => void;
 };
 
-/** An inline picker: a wheel on iOS, otherwise two boxes for date and time (24 hours) that open the system's dialogs. */
+/**
+ * An inline picker: a wheel on iOS, otherwise two boxes for date and time (24 hours) that open the system's dialogs.
+ */
 export function DateTimeField({
   value,
   min,
@@ -79,7 +81,9 @@ export function DateTimeField({
   );
 }
 
-/** The system's calendar uses today's UTC offset for all years. So midnight of an old date may become the day before. */
+/**
+ * The system's calendar uses today's UTC offset for all years. So midnight of an old date may become the day before.
+ */
 const atNoon = (day: Date) => new Date(day.getFullYear(), day.getMonth(), day.getDate(), 12);
 
 export function DateDialog({ value, onConfirm, onCancel, ...given }: DateDialogProps): ReactElement {

@@ -9,6 +9,9 @@ import { stripLocation } from './locationMetadata';
 import { toFileUri } from './toFileUri';
 import { usedCopies } from './usedCopies';
 
+// On Android, all asynchronous functions of Expo's modules start on one thread. A slow one, such as copying a large
+// file, would block pickers, recorders and file access.
+
 /** Appends a file to a form, without the location where it was taken. Always use this for uploads. */
 export async function appendFile(
   form: FormData,
@@ -108,7 +111,7 @@ async function keepCopy(address: string): Promise<string> {
   const { signal } = downloads;
   try {
     copies().create({ intermediates: true, idempotent: true });
-    // Without a signal, Android downloads on the thread that all Expo modules share, and blocks it.
+    // Without a signal, Android would download on that one thread.
     await File.downloadFileAsync(encoded(address), part, { idempotent: true, signal });
     if (signal.aborted) throw new Error('The copies were deleted meanwhile.');
     file.parentDirectory.create({ intermediates: true, idempotent: true });

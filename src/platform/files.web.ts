@@ -29,7 +29,9 @@ const opened = new Map<string, string>();
 // A file opened in a tab has the app's origin: a script in it could read the app's storage.
 const harmless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
 
-/** Opens a file in a new tab. Files that the browser can't show, or that may contain scripts, are downloaded instead. */
+/**
+ * Opens a file in a new tab. Files that the browser can't show, or that may contain scripts, are downloaded instead.
+ */
 export async function openFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await readBlob(uri);
   if (!harmless.test(blob.type)) {

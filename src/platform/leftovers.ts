@@ -7,8 +7,8 @@ import { findStored } from './unsentFiles';
 import { usedCopies } from './usedCopies';
 
 /**
- * The folders in which pickers, recorders, cameras and the compressor leave their files. The last one also contains other
- * files: it is the temporary folder on iOS, and the root of the cache on Android.
+ * The folders in which pickers, recorders, cameras and the compressor leave their files. The last one also contains
+ * other files: it is the temporary folder on iOS, and the root of the cache on Android.
  */
 const folders =
   device.os === 'ios'

@@ -78,7 +78,7 @@ async function clearNotes(file: FileHandle, from: number, to: number) {
   }
 }
 
-/** The end of a JPEG's metadata. If the file also contains a video or more pictures, these have their own: the file's end. */
+/** The end of a JPEG's metadata: the end of the file if it also contains a video or more pictures. */
 function endOfNotes(file: FileHandle, size: number): number {
   let at = 2;
   for (;;) {

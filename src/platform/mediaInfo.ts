@@ -19,7 +19,9 @@ export async function pictureSize(uri: string): Promise<{ width: number; height:
   return { width, height };
 }
 
-/** Duration, file size and unrotated dimensions. On iOS the library never answers if a file has no readable video track. */
+/**
+ * Duration, file size and unrotated dimensions. On iOS the library never answers if a file has no readable video track.
+ */
 export const readVideo = (uri: string) => withTimeout(READING_MS, getVideoMetaData(uri));
 
 /** The dimensions, duration and file size of a local video or sound. */

@@ -10,7 +10,7 @@ export function withMemoryFallback(store: Secrets): Secrets {
   return {
     get: async (key) => unwritten.get(key) ?? store.get(key),
     async set(key, value) {
-      // Delete the old value first: it must not come back if the new one can't be written. iOS would also keep its options.
+      // Delete the old value first: it must not come back if the write fails. Also, iOS wouldn't update its options.
       await store.delete(key).catch(() => {});
       await store.set(key, value).then(
         () => unwritten.delete(key),

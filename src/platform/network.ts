@@ -12,8 +12,8 @@ import type { Unsubscribe } from './unsubscribe';
 configure({ reachabilityShouldRun: () => false });
 
 /**
- * An unknown state counts as online: a request then shows whether that is true. On Android, satellite and wired networks
- * are always "unknown"; in a browser, "unknown" means offline.
+ * An unknown state counts as online: a request then shows whether that is true. On Android, satellite and wired
+ * networks are always "unknown"; in a browser, "unknown" means offline.
  */
 const online = ({ type, isConnected }: NetInfoState) =>
   isConnected !== false || (device.os !== 'web' && type === NetInfoStateType.unknown);

@@ -15,8 +15,8 @@ export type Rationale = { title: string; message: string };
 
 type Answer = Promise<{ granted: boolean; status: string; canAskAgain: boolean }>;
 
-// Always use Expo's functions, also on Android. An activity has only one listener for permission results: React Native's
-// `PermissionsAndroid` would replace Expo's, whose requests would then never resolve.
+// Always use Expo's functions, also on Android. An activity has only one listener for permission results: React
+// Native's `PermissionsAndroid` would replace Expo's, whose requests would then never resolve.
 const requests: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
   notifications: { read: notifications.getPermissionsAsync, ask: notifications.requestPermissionsAsync },
   camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },

@@ -26,7 +26,9 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
   all: ['images', 'videos'],
 };
 
-/** Android's cropper leaves an extra copy in this folder. This is safe, since Android allows only one pick at a time. */
+/**
+ * Android's cropper leaves an extra copy in this folder. This is safe, since Android allows only one pick at a time.
+ */
 const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
 
 const nameOf = (uri: string) => uri.split('/').pop();
@@ -43,9 +45,9 @@ const QUICK_COPY_MS = 300;
 const PICKER_OPENS_MS = 1000;
 
 /**
- * The library answers only when the chosen file has been copied, which takes minutes if the file lies in a cloud. Android
- * pauses the app while the library is open, so the picker has closed when the app resumes. An iPhone reports nothing:
- * there `onChosen` runs while the library still covers the app.
+ * The library answers only when the chosen file has been copied, which takes minutes if the file lies in a cloud.
+ * Android pauses the app while the library is open, so the picker has closed when the app resumes. An iPhone reports
+ * nothing: there `onChosen` runs while the library still covers the app.
  */
 async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen): Promise<Answer> {
   let closedAt = 0;
@@ -75,7 +77,7 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
     launchImageLibraryAsync({
       mediaTypes: mediaTypes[kind],
       allowsEditing,
-      // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The iOS editor has its own option.
+      // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The editor has its own option.
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
       videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
       shouldDownloadFromNetwork: true, // iOS: needed for videos in iCloud if the app may read the library

@@ -12,8 +12,8 @@ import {
 } from 'react-native';
 import NativeImage from 'react-native/Libraries/Image/ImageViewNativeComponent';
 
-// React Native wraps each native view, text and picture in a component that translates labels, states and presses. These
-// exports are the native components without the wrapper: faster, for the dozens of plain elements in a card.
+// React Native wraps each native view, text and picture in a component that translates labels, states and presses.
+// These exports are the native components without the wrapper: faster, for the dozens of plain elements in a card.
 
 declare module 'react-native' {
   const unstable_NativeView: ComponentType<PlainViewProps>;

@@ -14,14 +14,14 @@ export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'ari
   };
 
 /**
- * The minimum duration of the pressed look. Most taps last longer: then the release and the result of the press need only
- * one render.
+ * The minimum duration of the pressed look. Most taps last longer: then the release and the result of the press need
+ * only one render.
  */
 const MIN_PRESSED_MS = 64;
 
 /**
- * A faster version of React Native's `Pressable`, since a card has a dozen controls. The touch handling is created at the
- * first touch.
+ * A faster version of React Native's `Pressable`, since a card has a dozen controls. The touch handling is created at
+ * the first touch.
  */
 export function usePressable(props: PressedProps) {
   'use no memo'; // memoizing these functions costs more than creating them

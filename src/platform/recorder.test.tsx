@@ -7,7 +7,7 @@ import { startRecording } from './recorder';
 import { openSound } from './sound';
 import { type VideoHandle, VideoView } from './video';
 
-/** Simulates the audio session of iOS, which the two libraries change, and Android's audio focus, which only players request. */
+/** Simulates the audio session of iOS, which both libraries change, and Android's audio focus. */
 const mockPhone = {
   isRecording: false,
   countedMs: 1500,

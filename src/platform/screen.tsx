@@ -9,8 +9,8 @@ export type { Bars } from './bars';
 const mounted = new Map<string, Bars>();
 
 /**
- * Sets the look of the system bars while it is mounted. The last mounted one wins; props that it doesn't set come from the
- * earlier ones. It renders nothing.
+ * Sets the look of the system bars while it is mounted. The last mounted one wins; props that it doesn't set come from
+ * the earlier ones. It renders nothing.
  */
 export function SystemBars({ icons, statusBackground, navigationBackground, hidden }: Bars): ReactElement {
   const id = useId();

@@ -56,8 +56,8 @@ function addressOf(path: string): string {
 }
 
 /**
- * On Android the module copies a shared file into the cache. But for files from some file managers it returns the original
- * path, which the app can't read: read these through their content provider.
+ * On Android the module copies a shared file into the cache. But for files from some file managers it returns the
+ * original path, which the app can't read: read these through their content provider.
  */
 async function readable(uri: string, extension: string, value: unknown): Promise<string> {
   const { contentUri } = (value as { files?: { contentUri?: string }[] }).files?.[0] ?? {};

@@ -4,8 +4,8 @@ import { deviceStore, keyValueStore } from './keyValueStore';
 import type { MediaFile } from './mediaFile';
 import { unsentFolder } from './unsentFolder';
 
-// Files that are not uploaded yet. The system may delete the files of pickers and recorders when the app ends. Their copies
-// here stay as long as a stored value refers to them.
+// Files that are not uploaded yet. The system may delete the files of pickers and recorders when the app ends. Their
+// copies here stay as long as a stored value refers to them.
 
 const nameIn = (uri: string) => /unsent-[\w-]+(\.\w+)?$/.exec(uri)?.[0];
 
@@ -30,8 +30,8 @@ async function locate(uri: string): Promise<string | null> {
 }
 
 /**
- * Copies a file into a permanent folder. Store the result, and `drop` it after the upload. A file that is kept already is
- * not copied again.
+ * Copies a file into a permanent folder. Store the result, and `drop` it after the upload. A file that is kept already
+ * is not copied again.
  */
 export async function keep(file: MediaFile): Promise<MediaFile> {
   const uri = await put(file.uri, file.extension);

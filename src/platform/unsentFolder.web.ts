@@ -1,6 +1,6 @@
 import { readBlob } from './web/blobs';
 
-// An object URL is only valid until the page closes. So the copy is in the Cache API, and the URL's fragment is its name.
+// An object URL is valid until the page closes. So the copy is in the Cache API, and the URL's fragment is its name.
 const folder = () => caches.open('unsent'); // only exists on secure origins
 const cacheKey = (name: string) => `/unsent/${name}`;
 const open = (name: string, copy: Blob) => `${URL.createObjectURL(copy)}#${name}`;

@@ -1,7 +1,7 @@
 import { deviceStore } from './keyValueStore';
 
-// Phones don't reliably record when a file was last read. So the app itself remembers which copies of remote files it has
-// used since the last cleanup of the cache (`leftovers.ts`), across restarts.
+// Phones don't reliably record when a file was last read. So the app itself remembers which copies of remote files it
+// has used since the last cleanup of the cache (`leftovers.ts`), across restarts.
 
 const KEY = 'used-copies';
 

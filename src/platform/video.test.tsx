@@ -5,7 +5,7 @@ import { type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};
 
-/** Simulates iOS: it caches only files with a video type, may fail before a listener is added, and reports each status once. */
+/** Simulates iOS: only files with a video type are cached, and a status may change before a listener is added. */
 const mockPlayer = (uri: string, isCached: boolean) => {
   const fails = isCached && !uri.endsWith('.mp4');
   return {

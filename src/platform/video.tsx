@@ -49,7 +49,7 @@ type Source = {
 
 let sourceCount = 0;
 
-/** Videos that failed with the cache. They are loaded without it next time: iOS caches only files with a video MIME type. */
+/** Videos that are loaded without the cache next time: iOS fails to cache files without a video MIME type. */
 const uncacheable = new Set<string>();
 
 /** A video player. It is empty until `load()` is called. */

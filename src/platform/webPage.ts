@@ -48,8 +48,8 @@ export async function readRedirect(address: string, signal: AbortSignal): Promis
 }
 
 /**
- * Loads a page up to the end of its `<head>`, or returns the target of a redirect. Null if it isn't an HTML page. Browsers
- * don't reveal the target of a redirect.
+ * Loads a page up to the end of its `<head>`, or returns the target of a redirect. Null if it isn't an HTML page.
+ * Browsers don't reveal the target of a redirect.
  */
 export async function readPageHead(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const download = new AbortController();

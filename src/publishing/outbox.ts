@@ -23,6 +23,9 @@ import {
   updateUnsent,
 } from './unsent';
 
+// Android runs no timers while the app is in the background. So the way from a chosen file to its upload must not
+// depend on one. Only retries do: they continue when the app resumes.
+
 /** `checking`: the item isn't sent any more, but the server is searched for it. */
 export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing' | 'checking';
 

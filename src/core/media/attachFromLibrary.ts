@@ -11,7 +11,7 @@ const videoRefusedText = () =>
     `This file could not be added. A video lasts ${MAX_VIDEO_SECONDS} seconds at most.`,
   );
 
-/** Attaches a picture or a short video from the phone's library. The library also offers longer videos: those are refused. */
+/** Attaches a picture or a short video. The phone's library also offers longer videos: those are refused. */
 export const attachFromLibrary = (
   form: PendingFile['form'],
   kind: PickOptions['kind'],

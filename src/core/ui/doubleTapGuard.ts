@@ -132,7 +132,10 @@ export const doubleTapGuard = {
 };
 
 type TouchedControl = {
-  /** On a phone, the event's `currentTarget` is null in the capture phase. */
+  /**
+   * Not the event's `currentTarget`: on a phone it is null in the capture phase, though not in a browser. So test touch
+   * handling on a phone, not with clicks in a browser.
+   */
   view: View | null;
   /**
    * The accessibility label. If the part before the first comma changes, the view has become a different button. The

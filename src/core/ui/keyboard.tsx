@@ -34,6 +34,9 @@ import { createStore } from 'zustand/vanilla';
 import { device } from '@/platform/device';
 import { prefersReducedMotion } from '../theme/motion';
 
+// Android doesn't shrink the window when the keyboard opens. So a screen with text fields needs one of these
+// components: `ListScrollView`, `FormScrollView` or `AboveKeyboard`.
+
 const keyboardHeightStore = createStore(() => Keyboard.metrics()?.height ?? 0);
 const setHeight = ({ endCoordinates }: KeyboardEvent) => keyboardHeightStore.setState(endCoordinates.height);
 Keyboard.addListener('keyboardWillShow', setHeight); // only iOS sends the "will" events
@@ -123,8 +126,8 @@ const provider = createStore<{ isNeeded: boolean; context?: KeyboardAnimationCon
 type Preloading = TurboModule & { preload: () => void };
 
 /**
- * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every change
- * of the screen. `WithKeyboardContext` provides the context to the components that need it.
+ * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every
+ * change of the screen. `WithKeyboardContext` provides the context to the components that need it.
  */
 export function KeyboardProviderHost() {
   const isNeeded = useStore(provider, (state) => state.isNeeded);

@@ -13,8 +13,8 @@ const actions = [{ name: 'increment' }, { name: 'decrement' }];
 type Props = Position & { onSeek: (atMs: number) => void; Time?: ComponentType<Position> };
 
 /**
- * Shows the time and a slider, which moves below the time in a narrow row. Both follow the finger, and `onSeek` is called
- * when the finger is lifted. A vertical movement scrolls the list.
+ * Shows the time and a slider, which moves below the time in a narrow row. Both follow the finger, and `onSeek` is
+ * called when the finger is lifted. A vertical movement scrolls the list.
  */
 export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
   const inLanguage = useInLanguage();

@@ -20,7 +20,7 @@ export type VoiceOutcome =
 
 type Ending = 'kept' | 'discarded' | 'dropped';
 
-/** A voice recording, from the permission request to the file. Only the first call of `stop`, `discard` or `leave` counts. */
+/** A voice recording, from the permission request to the file. Only the first `stop`, `discard` or `leave` counts. */
 export type VoiceRecording = {
   stop(): void;
   discard(): void;
@@ -36,8 +36,8 @@ const MIN_KEPT_MS = 500;
 let latest: VoiceRecording | undefined;
 
 /**
- * Starts a voice recording. There is only one microphone: a recording that is still running ends first, and is kept. The
- * end of the session drops the recording.
+ * Starts a voice recording. There is only one microphone: a recording that is still running ends first, and is kept.
+ * The end of the session drops the recording.
  */
 export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) => void): VoiceRecording {
   const previous = latest;

@@ -6,7 +6,9 @@ import { useInView } from '../useInView';
 
 type Options = {
   loop?: boolean;
-  /** Plays the sound as soon as it is loaded, unless the user has left the screen or started another player meanwhile. */
+  /**
+   * Plays the sound as soon as it is loaded, unless the user has left the screen or started another player meanwhile.
+   */
   autoPlay?: boolean;
   /** Keeps playing when it is scrolled out of view. It pauses only when its screen is left. */
   playsOutOfView?: boolean;
@@ -27,8 +29,8 @@ function phaseOf({ loaded, failed, playing }: SoundStatus, isPressed: boolean): 
 
 /**
  * The state and actions of a sound player, without its UI. The sound is loaded on mount, from a local copy. If the user
- * presses play before a copy has been made, the sound is streamed. It pauses when the user leaves the screen, and when the
- * view with the ref `frame` is scrolled out of the window. After its end it returns to the start.
+ * presses play before a copy has been made, the sound is streamed. It pauses when the user leaves the screen, and when
+ * the view with the ref `frame` is scrolled out of the window. After its end it returns to the start.
  */
 export function useSound(
   address: string | null | undefined,

@@ -18,9 +18,9 @@ type Options = {
 const UPDATE_INTERVAL_MS = 200;
 
 /**
- * The state and actions of a voice recorder, without its UI. All actions may be called at any time: `start` does nothing
- * while a recording is running, and `stop` and `discard` cancel a recording that hasn't begun yet. The recording ends and
- * is kept when the component unmounts, when the user leaves the screen, and when another recorder starts.
+ * The state and actions of a voice recorder, without its UI. All actions may be called at any time: `start` does
+ * nothing while a recording is running, and `stop` and `discard` cancel a recording that hasn't begun yet. The
+ * recording ends and is kept when the component unmounts, the user leaves the screen, or another recorder starts.
  */
 export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options) {
   const recording = useRef<VoiceRecording>(null);

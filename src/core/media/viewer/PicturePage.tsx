@@ -18,7 +18,7 @@ export type PicturePageHandle = { toggleZoom: () => void };
 
 type Props = { ref?: Ref<PicturePageHandle>; picture: ViewedPicture; index: number; isShown: boolean; pages: Pages };
 
-/** Android apps crash when they display more than about 26 million pixels, and iOS runs out of memory with several such pictures. */
+/** Android apps crash when they display more than about 26 million pixels, and iOS apps run out of memory. */
 const MAX_PIXELS = 24_000_000;
 
 /** One picture of the viewer, with its own zoom. */

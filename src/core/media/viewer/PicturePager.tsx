@@ -9,7 +9,7 @@ import { clamp } from './zoom';
 
 type Props = { pictures: ViewedPicture[]; shown: number; onTurn: (index: number) => void };
 
-/** Shows pictures side by side, and loads only the current one and its neighbours. Screen readers can swipe and zoom too. */
+/** Shows pictures side by side, also to screen readers. Only the current one and its neighbours are loaded. */
 export function PicturePager({ pictures, shown, onTurn }: Props) {
   const inLanguage = useInLanguage();
   const count = pictures.length;

@@ -17,7 +17,7 @@ type Props = {
   fit?: VideoProps['fit'];
   /** Returns to the start when its screen is left. */
   rewindsWhenLeft?: boolean;
-  /** For a player that can't be scrolled. It isn't paused for being outside the window, as it is while its page slides in. */
+  /** For a player that can't be scrolled: it isn't paused while its page slides into the window. */
   isFixed?: boolean;
   /** If set, the system's full-screen player opens as soon as the video is loaded. */
   onFullScreenLeft?: () => void;

@@ -20,7 +20,7 @@ export type SharedZoom = { [Key in keyof Zoom]: SharedValue<number> };
 /** The pager that contains the picture. */
 export type Pages = {
   count: number;
-  /** The index of the visible page. It has a fraction while two are visible: 1.5 is halfway from the second to the third. */
+  /** The index of the visible page, with a fraction during a swipe: 1.5 is halfway from the second to the third. */
   position: SharedValue<number>;
   onTurn: (index: number) => void;
 };
