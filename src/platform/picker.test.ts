@@ -88,6 +88,29 @@ test('on Android a video counts as chosen soon after the app resumes, but not wh
   jest.useRealTimers();
 });
 
+test('on Android, a picture can be picked while an earlier one is still being copied, and both copies stay', async () => {
+  jest.replaceProperty(Platform, 'OS', 'android');
+  const changeState = jest.spyOn(AppState, 'addEventListener');
+  const picked = (name: string) => {
+    mockFiles.add(`file:///cache/${name}`);
+    return { canceled: false as const, assets: [{ uri: `file:///cache/${name}`, width: 2, height: 1 }] };
+  };
+  let arrive = () => {};
+  const launch = jest.mocked(launchImageLibraryAsync);
+  launch.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve(picked('slow.jpg')))));
+  const slow = pickMedia({ kind: 'image' });
+  const [, appIs] = changeState.mock.lastCall!;
+  appIs('background');
+  appIs('active');
+
+  launch.mockResolvedValueOnce({ canceled: true, assets: null }); // Android refuses one call
+  launch.mockImplementationOnce(async () => picked('quick.jpg'));
+  expect(await pickMedia({ kind: 'image' })).toMatchObject({ name: 'quick.jpg' });
+  arrive();
+  expect(await slow).toMatchObject({ name: 'slow.jpg' });
+  expect([...mockFiles]).toEqual(expect.arrayContaining(['file:///cache/quick.jpg', 'file:///cache/slow.jpg']));
+});
+
 test('a video of more than a minute is refused', async () => {
   await expect(pickVideo('android', 90_000)).rejects.toThrow('60 seconds');
 });

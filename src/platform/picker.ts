@@ -1,6 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import {
   type ImagePickerAsset,
+  type ImagePickerResult,
   launchImageLibraryAsync,
   type MediaType,
   UIImagePickerPreferredAssetRepresentationMode,
@@ -26,9 +27,7 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
   all: ['images', 'videos'],
 };
 
-/**
- * Android's cropper leaves an extra copy in this folder. This is safe, since Android allows only one pick at a time.
- */
+/** Android's cropper leaves an extra copy in this folder. */
 const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
 
 const nameOf = (uri: string) => uri.split('/').pop();
@@ -44,23 +43,36 @@ export type OnChosen = (name?: string) => void;
 const QUICK_COPY_MS = 300;
 const PICKER_OPENS_MS = 1000;
 
+let lastPick = 0;
+/** The number of libraries that have closed on Android, but whose file is still being copied. */
+let copying = 0;
+
 /**
  * The library answers only when the chosen file has been copied, which takes minutes if the file lies in a cloud.
  * Android pauses the app while the library is open, so the picker has closed when the app resumes. An iPhone reports
  * nothing: there `onChosen` runs while the library still covers the app.
  */
-async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen): Promise<Answer> {
+async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: OnChosen): Promise<ImagePickerResult> {
+  const wasCopying = copying > 0;
+  let hasOpened = false;
   let closedAt = 0;
   let timer = setTimeout(onChosen, PICKER_OPENS_MS);
   const subscription = AppState.addEventListener('change', (state) => {
+    hasOpened = true;
     clearTimeout(timer);
     if (state !== 'active') return;
-    if (Platform.OS === 'android') closedAt = Date.now();
+    if (Platform.OS === 'android') {
+      if (!closedAt) copying++;
+      closedAt = Date.now();
+    }
     timer = setTimeout(onChosen, QUICK_COPY_MS); // not at once: Android's cropper may open next
   });
   try {
-    return await answer;
+    const answer = await open();
+    // While Android copies an earlier file, it answers the next call as cancelled without opening. A second call opens.
+    return answer.canceled && wasCopying && !hasOpened ? await open() : answer;
   } finally {
+    if (closedAt) copying--;
     clearTimeout(timer);
     subscription.remove();
     reportSystemWindowClosed(closedAt && Date.now() - closedAt);
@@ -71,25 +83,31 @@ async function trackLibrary<Answer>(answer: Promise<Answer>, onChosen: OnChosen)
 export async function pickMedia(options: PickOptions, onChosen: OnChosen = () => {}): Promise<MediaFile | null> {
   const { kind, quality = 1, maxSeconds = 60 } = options;
   const allowsEditing = hasEditor(options);
+  const pick = ++lastPick;
+  const isAlone = copying === 0;
   const earlier = pickersFiles();
   const askedAt = Date.now();
   const { assets } = await trackLibrary(
-    launchImageLibraryAsync({
-      mediaTypes: mediaTypes[kind],
-      allowsEditing,
-      // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The editor has its own option.
-      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
-      videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
-      shouldDownloadFromNetwork: true, // iOS: needed for videos in iCloud if the app may read the library
-      quality,
-      videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0: any length
-    }),
+    () =>
+      launchImageLibraryAsync({
+        mediaTypes: mediaTypes[kind],
+        allowsEditing,
+        // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The iOS editor has its own option.
+        preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+        videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
+        shouldDownloadFromNetwork: true, // iOS: needed for videos in iCloud if the app may read the library
+        quality,
+        videoMaxDuration: maxSeconds === Infinity ? 0 : maxSeconds, // 0: any length
+      }),
     onChosen,
   );
   const asset = assets?.[0];
   if (!asset) return null;
-  const needed = new Set([...earlier, asset.uri].map(nameOf));
-  for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
+  // If another pick has overlapped with this one, its file may be among the copies. The weekly cleanup deletes them later.
+  if (isAlone && pick === lastPick) {
+    const needed = new Set([...earlier, asset.uri].map(nameOf));
+    for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
+  }
 
   const { uri, width, height, fileSize: bytes } = asset;
   const file = { ...mediaFile(uri, { name: asset.fileName, mimeType: asset.mimeType }), width, height, bytes, askedAt };
