@@ -92,7 +92,7 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
       launchImageLibraryAsync({
         mediaTypes: mediaTypes[kind],
         allowsEditing,
-        // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The iOS editor has its own option.
+        // Convert to JPEG and H.264: many phones and browsers can't show HEIC and HEVC. The editor has its own option.
         preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
         videoExportPreset: allowsEditing ? VideoExportPreset.H264_1920x1080 : VideoExportPreset.Passthrough,
         shouldDownloadFromNetwork: true, // iOS: needed for videos in iCloud if the app may read the library
@@ -103,7 +103,7 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
   );
   const asset = assets?.[0];
   if (!asset) return null;
-  // If another pick has overlapped with this one, its file may be among the copies. The weekly cleanup deletes them later.
+  // If another pick ran at the same time, its file may be among the copies. Then the weekly cleanup deletes the rest.
   if (isAlone && pick === lastPick) {
     const needed = new Set([...earlier, asset.uri].map(nameOf));
     for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);

@@ -33,7 +33,7 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
   const inLanguage = useInLanguage();
   const [isCameraOpen, setCameraOpen] = useState(false);
   const attach = (picked?: MediaFile) => onChange({ file: picked });
-  const { handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(draftKey, !!text, attach);
+  const { attachCapture, handleOpenMediaPicker, pickerAudio, pickDocument } = useAttach(draftKey, !!text, attach);
   const sound = file?.kind === 'audio' ? file : undefined;
   const gif = file && isGif(file) ? file : undefined;
   const media = sound || gif ? undefined : file;
@@ -49,7 +49,11 @@ export function AttachmentBar({ draftKey, draft: { text, file, choices }, offers
             label={inLanguage('Appareil photo', 'Camera')}
             onPress={() => setCameraOpen(true)}
           />
-          <ModalCamera visible={isCameraOpen} onToggleModal={() => setCameraOpen(false)} onChangeAttachment={attach} />
+          <ModalCamera
+            visible={isCameraOpen}
+            onToggleModal={() => setCameraOpen(false)}
+            onChangeAttachment={attachCapture}
+          />
           <Slot onRemove={media && remove}>
             <Touch
               pressEffect="dim"

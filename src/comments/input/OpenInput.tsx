@@ -112,7 +112,6 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     const { drafts, running } = store.getState();
     const latest = drafts[key] ?? draft; // a file may have arrived since the last render
     if (running.some((other) => other.draft === latest)) return; // the user has pressed twice before the next render
-    Keyboard.dismiss();
     if (isBlank(latest)) return setWasBlank(true);
     if (!drafts[key]) setDraft(key, latest);
     setUntouchedDraft({ text: '' });
@@ -130,7 +129,10 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
           name="send"
           color={theme.accent}
           label={inLanguage('Envoyer', 'Send')}
-          onPress={() => submitWithFiles(key, submit)}
+          onPress={() => {
+            Keyboard.dismiss(); // not in `submit`: by then the user may be typing on another screen
+            submitWithFiles(key, submit);
+          }}
         />
       );
     return (

@@ -6,9 +6,10 @@ import { useAttach } from './useAttach';
 jest.mock('@/platform/picker', () => ({ pickFile: jest.fn(), pickMedia: jest.fn() }));
 
 const video = mediaFile('file:///walk.mp4');
+const photo = mediaFile('file:///photo.jpg');
 const gif = mediaFile('file:///applause.gif');
 
-test('a video that arrives late is ignored if the user has picked a GIF after it, or has erased the text', async () => {
+test('a video that arrives late is ignored if the user has added another file since, or has erased the text', async () => {
   let finish: (file: MediaFile) => void;
   jest.mocked(pickMedia).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
   jest.mocked(pickFile).mockResolvedValue(gif);
@@ -25,6 +26,11 @@ test('a video that arrives late is ignored if the user has picked a GIF after it
   await rerender(true);
   await act(async () => finish(video));
   expect(onFile.mock.calls).toEqual([[gif]]);
+
+  await act(async () => result.current.handleOpenMediaPicker());
+  await act(async () => result.current.attachCapture(photo));
+  await act(async () => finish(video));
+  expect(onFile).toHaveBeenLastCalledWith(photo);
 
   await act(async () => result.current.handleOpenMediaPicker());
   await act(async () => finish(video));

@@ -16,6 +16,8 @@ export function useAttach(draftKey: string, hasText: boolean, onFile: (file: Med
   }, [hasText, draftKey]);
 
   return {
+    attachCapture: (capture: MediaFile) =>
+      void attachFile({ form: draftKey, kind: 'media', replaces }, () => Promise.resolve(capture), onFile),
     handleOpenMediaPicker: () =>
       void attachFile(
         { form: draftKey, kind: 'media', replaces },

@@ -121,11 +121,12 @@ export function removePendingFile({ id, form }: PendingFile): void {
   pending().setState(({ files }) => ({ files: files.filter((file) => file.id !== id) }));
 }
 
-/** Call it when the content of a form is discarded. */
-export function removePendingFiles(form: Form): void {
+/** Call it when the content of a form is discarded, or when a recording replaces a file of this kind. */
+export function removePendingFiles(form: Form, kind?: PendingFile['kind']): void {
+  const isRemoved = (file: PendingFile) => file.form === form && (!kind || file.kind === kind);
   cancelSubmit(form);
-  if (pendingFilesOf(form).length > 0)
-    pending().setState(({ files }) => ({ files: files.filter((file) => file.form !== form) }));
+  if (pendingFilesOf(form).some(isRemoved))
+    pending().setState(({ files }) => ({ files: files.filter((file) => !isRemoved(file)) }));
 }
 
 /** The files that are chosen for a form, but haven't arrived yet. */

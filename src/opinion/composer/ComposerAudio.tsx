@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { minutesAndSeconds } from '@/core/format/dates';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { removePendingFiles } from '@/core/media/pendingFiles';
 import { color } from '@/core/theme/color';
 import { radius, space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -39,15 +40,18 @@ export function ComposerAudio() {
 function Recorder() {
   const inLanguage = useInLanguage();
   const { fill, quiet } = useTheme();
-  const { dispatch } = useDraftStore();
+  const store = useDraftStore();
+  const { dispatch } = store;
   const recorded = useDraft((draft) => draft.recordedAudio);
   const isApproved = useDraft((draft) => draft.recordedAudioApproved);
   const { isRecording, seconds, start, stop } = useVoiceRecorder({
     onEnd: (end) => dispatch({ type: 'recordingEnded', note: end.how === 'kept' ? end.note : null }),
   });
   useEffect(() => {
-    if (isRecording) dispatch({ type: 'recordingBegun' });
-  }, [isRecording, dispatch]);
+    if (!isRecording) return;
+    removePendingFiles(store, 'audio'); // a sound that arrives now would end the recording
+    dispatch({ type: 'recordingBegun' });
+  }, [isRecording, dispatch, store]);
 
   return (
     <View style={styles.row}>

@@ -172,6 +172,7 @@ test('without text or files, the settings are reset when the composer closes, an
   composerDraft(foot).composerClosed();
   expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
   composerDraft(foot).dispatch(forEverybody);
+  composerDraft(foot).composerClosed(true); // a picture is still arriving
   composerDraft(foot).dispatch(addPicture);
   composerDraft(foot).composerClosed();
   expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'everybody' });

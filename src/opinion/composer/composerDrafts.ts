@@ -103,9 +103,9 @@ function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
       const { publishingMoment } = getState();
       if (publishingMoment && toTimestamp(publishingMoment) < Date.now()) setState({ publishingMoment: null });
     },
-    composerClosed() {
+    composerClosed(isFileArriving = false) {
       chosenSinceOpened.clear();
-      if (hasContent(getState())) setState({ error: null });
+      if (hasContent(getState()) || isFileArriving) setState({ error: null });
       else reset();
     },
   };

@@ -2,6 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
+import { isMissingFiles } from '@/core/media/pendingFiles';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { SharedIn } from '@/platform/sharedIn';
@@ -43,7 +44,8 @@ export function useOpenDraft(opening: Opening) {
     newDraft.composerOpened();
     return () => {
       all.delete(key);
-      if (![...all.values()].includes(newDraft)) newDraft.composerClosed(); // another composer may show the same draft
+      // Another composer may show the same draft.
+      if (![...all.values()].includes(newDraft)) newDraft.composerClosed(isMissingFiles(newDraft));
     };
   }, [key, newDraft]);
 

@@ -16,12 +16,11 @@ import { RadioButton } from '@/core/ui/RadioButton';
 import { Text } from '@/core/ui/Text';
 import { TouchArea } from '@/core/ui/TouchArea';
 import { useText } from '@/i18n/i18n';
-import { withFile } from '@/platform/mediaFile';
 import { SystemBars } from '@/platform/screen';
 import { shareOpinion } from '@/publishing/publishOpinion';
 import { OpinionBody } from '../body/OpinionBody';
 import { ShareAttachments } from './ShareAttachments';
-import { hasRoomFor, useShareDraft } from './shareDraft';
+import { useShareDraft, withAttachment } from './shareDraft';
 
 type Props = {
   /** The opinion of the card. If it is a re-share, the opinion inside is shared. */
@@ -113,12 +112,7 @@ function Page({ opinion, onClose }: Props) {
         <ShareAttachments
           form={form}
           attachments={draft.attachments}
-          onAdd={(file) =>
-            change(({ attachments }) => {
-              const others = attachments.filter(({ uri }) => uri !== file.uri);
-              return hasRoomFor(file.kind, others) ? { attachments: withFile(others, file) } : {};
-            })
-          }
+          onAdd={(file) => change(({ attachments }) => ({ attachments: withAttachment(attachments, file) }))}
           onRemove={(file) =>
             change(({ attachments }) => ({ attachments: attachments.filter((other) => other !== file) }))
           }

@@ -1,5 +1,18 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { useShareDraft } from './shareDraft';
+import { mediaFile } from '@/platform/mediaFile';
+import { useShareDraft, withAttachment } from './shareDraft';
+
+const files = (...names: string[]) => names.map((name) => mediaFile(`file:///${name}`));
+
+test.each([
+  ['a.jpg', 'b.jpg', ['a.jpg', 'b.jpg']],
+  ['old.mp3 a.jpg', 'new.mp3', ['a.jpg', 'new.mp3']],
+  ['1.jpg 2.jpg 3.jpg 4.jpg 5.jpg 6.jpg 7.jpg', 'late.jpg', null],
+])('to a share with %s, %s can be added: %j', (before, late, after) => {
+  const add = () => withAttachment(files(...before.split(' ')), files(late)[0]!).map(({ name }) => name);
+  if (after) expect(add()).toEqual(after);
+  else expect(add).toThrow();
+});
 
 test('a published share leaves an empty draft, unless the user has changed it since', async () => {
   const { result } = await renderHook(() => useShareDraft(4));

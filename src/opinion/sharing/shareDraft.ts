@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { perSession } from '@/core/session/perSession';
-import type { MediaFile } from '@/platform/mediaFile';
+import { type MediaFile, withFile } from '@/platform/mediaFile';
 import type { SharePayload } from '@/publishing/payloads';
 
 export type ShareDraft = Pick<SharePayload, 'sond_caption' | 'sond_diffusion' | 'attachments'>;
@@ -12,6 +12,14 @@ export const MAX_ATTACHMENTS = 7;
 /** Whether a file of this kind can be added. Only one may be a sound. */
 export const hasRoomFor = (kind: MediaFile['kind'], attachments: MediaFile[]) =>
   attachments.length < MAX_ATTACHMENTS && !(kind === 'audio' && attachments.some((file) => file.kind === 'audio'));
+
+/** A new sound replaces the old one. Throws if other files have filled the share before this one arrived. */
+export function withAttachment(attachments: MediaFile[], file: MediaFile): MediaFile[] {
+  const isReplaced = ({ uri, kind }: MediaFile) => uri === file.uri || (kind === 'audio' && file.kind === 'audio');
+  const others = attachments.filter((other) => !isReplaced(other));
+  if (others.length >= MAX_ATTACHMENTS) throw new Error('The share is full.');
+  return withFile(others, file);
+}
 
 const EMPTY: ShareDraft = { sond_caption: '', sond_diffusion: 0, attachments: [] };
 const drafts = perSession(() => createStore<Record<number, ShareDraft>>(() => ({})));

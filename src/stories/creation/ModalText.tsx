@@ -6,7 +6,7 @@ import type { StoreApi } from 'zustand/vanilla';
 import { SondAudio } from '@/core/media/audio/SondAudio';
 import { attachSound } from '@/core/media/attachSound';
 import { FullScreen } from '@/core/media/FullScreen';
-import { cancelSubmit, useArrivingFiles, useSubmitWithFiles } from '@/core/media/pendingFiles';
+import { cancelSubmit, removePendingFiles, useArrivingFiles, useSubmitWithFiles } from '@/core/media/pendingFiles';
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { color } from '@/core/theme/color';
 import { SLIDE_MS } from '@/core/theme/motion';
@@ -106,7 +106,10 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
           color={color.white}
           label={inLanguage('Enregistrer un audio', 'Record audio')}
           disabled={isRecording}
-          onPress={() => setIsRecording(true)}
+          onPress={() => {
+            removePendingFiles(draft); // a sound that arrives later would replace the recording
+            setIsRecording(true);
+          }}
           style={styles.round}
         />
       </View>

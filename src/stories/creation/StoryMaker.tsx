@@ -32,7 +32,7 @@ export function StoryMaker() {
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const form = useId();
-  useEffect(() => () => removePendingFiles(form), [form]);
+  useEffect(() => () => [form, draft].forEach((left) => removePendingFiles(left)), [form, draft]);
   const close = () => setOpen(null);
 
   const openEditor = (attachment: MediaFile, isShot: boolean) => {
@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     rowGap: space.m,
     paddingVertical: space.xl,
   },
-  file: { width: '100%', marginHorizontal: space.screenEdge },
+  file: { flexBasis: '90%', flexGrow: 1, marginHorizontal: space.screenEdge }, // a row of its own
   tile: {
     width: '20%',
     minHeight: wp(85),

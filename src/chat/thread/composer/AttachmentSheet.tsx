@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { attachFile } from '@/core/media/pendingFiles';
+import { attachFile, type PendingFile } from '@/core/media/pendingFiles';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -9,11 +9,15 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
+import type { MediaFile } from '@/platform/mediaFile';
 import { pickFile, pickMedia } from '@/platform/picker';
 import { PickerCamera } from '../../attach/PickerCamera';
 import type { ComposerStore } from './composerStore';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
+
+/** A message with pictures has no sound or document. */
+const isNoMedia = ({ kind }: PendingFile) => kind !== 'media';
 
 /** Lets the user attach files from the camera, the gallery or the phone's storage. */
 export function AttachmentSheet({ open, onClose, composer }: Props) {
@@ -40,7 +44,7 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
   function handleOpenMediaPicker() {
     const close = closeOnce();
     void attachFile(
-      { form: composer.store, kind: 'media', replaces: (older) => older.kind !== 'media' },
+      { form: composer.store, kind: 'media', replaces: isNoMedia },
       (onChosen) =>
         pickMedia({ kind: 'all', maxSeconds: Infinity }, () => {
           close();
@@ -49,6 +53,13 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
       composer.addCompressed,
     );
   }
+
+  const attachPhoto = (photo: MediaFile) =>
+    void attachFile(
+      { form: composer.store, kind: 'media', replaces: isNoMedia },
+      () => Promise.resolve(photo),
+      composer.addCompressed,
+    );
 
   function pick(kind: 'audio' | 'document') {
     const close = closeOnce();
@@ -76,9 +87,7 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
           <Source icon={{ name: 'file-text' }} name="Document" onPress={() => pick('document')} />
         </View>
       </Sheet>
-      {isCameraOpen && (
-        <PickerCamera onPicture={(file) => void composer.addCompressed(file)} onClose={() => setCameraOpen(false)} />
-      )}
+      {isCameraOpen && <PickerCamera onPicture={attachPhoto} onClose={() => setCameraOpen(false)} />}
     </>
   );
 }

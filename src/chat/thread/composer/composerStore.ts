@@ -167,7 +167,10 @@ export function createComposer(thread: Thread) {
       set({ text, replyTo: thread.state.sent.find(({ _id }) => _id === message_parent_id) ?? null });
       return true;
     },
-    handleReplyMessage: (replyTo: ChatViewMessage | null) => set({ replyTo }),
+    handleReplyMessage(replyTo: ChatViewMessage | null) {
+      cancelSubmit(store);
+      set({ replyTo });
+    },
     /** Called when a screen of the thread opens. A reply without any text yet is dropped. */
     open() {
       if (!canSend(state()) && !isMissingFiles(store) && !state().recorder) set({ replyTo: null });
