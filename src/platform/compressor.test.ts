@@ -90,15 +90,15 @@ test('small videos, and files without a video track, are not compressed', async 
 
 test('videos are compressed one at a time, and aborting one affects no other', async () => {
   const [first, second] = [addVideo('first'), addVideo('second')];
-  const life = new AbortController();
-  const aborted = compress('video', first, { signal: life.signal });
+  const controller = new AbortController();
+  const aborted = compress('video', first, { signal: controller.signal });
   const waiting = new AbortController();
   const neverStarted = compress('video', addVideo('third'), { signal: waiting.signal });
   const kept = compress('video', second);
   await advanceTime(500);
   expect(mockPhone.started).toEqual([first]);
   waiting.abort();
-  life.abort();
+  controller.abort();
   await expect(aborted).rejects.toMatchObject({ name: 'AbortError' });
   await expect(neverStarted).rejects.toMatchObject({ name: 'AbortError' });
   await advanceTime(3000);

@@ -90,14 +90,17 @@ test('other apps see a file under its original name, but a name that is a path i
   fs.writeFileSync(new URL(kept), 'content');
   for (const name of ['Mon été.pdf', 'CV[1] | 50 %.pdf', "L'an\u00a0{2}#?.pdf", '😀 "final" <3 ^`.pdf']) {
     const named = await underName(kept, name);
-    expect([mediaFile(named).name, read(named)]).toEqual([name, 'content']);
+    expect({ name: mediaFile(named).name, content: read(named) }).toEqual({ name, content: 'content' });
   }
   expect(await underName(kept, '../out.pdf')).toBe(kept);
 });
 
 test('a file is downloaded although its address has unencoded characters', async () => {
   const copy = await fileCache.keep(`${base}/a/CV [1]%20é.pdf`);
-  expect([mediaFile(copy).name, read(copy)]).toEqual(['CV [1] é.pdf', 'file of /a/CV%20%5B1%5D%20%C3%A9.pdf']);
+  expect({ name: mediaFile(copy).name, content: read(copy) }).toEqual({
+    name: 'CV [1] é.pdf',
+    content: 'file of /a/CV%20%5B1%5D%20%C3%A9.pdf',
+  });
 });
 
 test('on Android a running download doesn’t block the thread of Expo’s modules', async () => {

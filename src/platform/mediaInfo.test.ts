@@ -27,12 +27,16 @@ test('the compressor gets no invalid address and no local file', async () => {
 
 test('when thumbnails are aborted, only the one that is already being created is finished', async () => {
   jest.mocked(getThumbnailAsync).mockClear();
-  const life = new AbortController();
-  const stills = [1, 2, 3].map((film) =>
-    videoThumbnail(`https://x.ci/${film}.mp4`, { atMs: 1000, signal: life.signal }),
+  const controller = new AbortController();
+  const thumbnails = [1, 2, 3].map((name) =>
+    videoThumbnail(`https://x.ci/${name}.mp4`, { atMs: 1000, signal: controller.signal }),
   );
   await Promise.resolve();
-  life.abort();
-  expect((await Promise.allSettled(stills)).map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'rejected']);
+  controller.abort();
+  expect((await Promise.allSettled(thumbnails)).map(({ status }) => status)).toEqual([
+    'fulfilled',
+    'rejected',
+    'rejected',
+  ]);
   expect(getThumbnailAsync).toHaveBeenCalledTimes(1);
 });

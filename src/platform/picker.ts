@@ -48,7 +48,7 @@ let lastPick = 0;
 let copying = 0;
 
 /**
- * The library answers only when the chosen file has been copied, which takes minutes if the file lies in a cloud.
+ * The library answers only when the chosen file has been copied, which takes minutes if the file is in a cloud.
  * Android pauses the app while the library is open, so the picker has closed when the app resumes. An iPhone reports
  * nothing: there `onChosen` runs while the library still covers the app.
  */

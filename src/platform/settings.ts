@@ -22,12 +22,12 @@ const forSystem = (android: string | undefined, ios: string | undefined) => (dev
 
 export const settings = {
   API_URL: apiUrl,
-  /** The product's site: links in pushes and codes, legal pages. */
+  /** The website: its legal pages, and the links in push notifications, QR codes and shared agoras. */
   WEB_URL: process.env.EXPO_PUBLIC_WEB_URL || local('web'),
-  /** The product in a browser: shared and copied links. */
+  /** The web app. Shared and copied links point to it. */
   WEB_APP_URL: process.env.EXPO_PUBLIC_WEB_APP_URL || local('web'),
   SCHEME: process.env.EXPO_PUBLIC_SCHEME || 'vokari',
-  /** Further hosts whose links are the app's, with commas between them. */
+  /** More hosts whose links open in the app, separated by commas. */
   LINK_HOSTS: (process.env.EXPO_PUBLIC_LINK_HOSTS || '')
     .split(',')
     .map((host: string) => host.trim())

@@ -3,7 +3,7 @@ import { disposePlayer, endIdleSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 import type { Unsubscribe } from './unsubscribe';
 
-/** `failed` is final: the sound can't be read or has broken off. A sound that is buffering is still `playing`. */
+/** `failed` is final: the sound can't be read, or an error has ended it. A sound that is buffering is still `playing`. */
 export type SoundStatus = {
   loaded: boolean;
   failed: boolean;
@@ -46,7 +46,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const status = (): SoundStatus => {
     if (released) return { loaded: false, failed, playing: false, buffering: false, atMs: 0, lengthMs: 0 };
     const lengthMs = Math.round(player.duration * 1000);
-    // The last position that a player reports lies a little before its end.
+    // The last position that a player reports is a little before the end.
     const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
     const buffering = started && player.isBuffering;
     const playing = (started && player.playing) || buffering; // the system may pause it: a call, unplugged headphones

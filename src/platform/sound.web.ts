@@ -8,19 +8,19 @@ export type { Sound, SoundStatus };
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
   const element = new Audio(uri);
   element.loop = loop;
-  const life = new AbortController();
+  const controller = new AbortController();
   const pause = () => element.pause();
   const status = () => {
     const now = mediaStatus(element);
     const failed = element.error !== null;
     return { ...now, loaded: now.loaded && !failed, failed };
   };
-  onMediaChange(element, () => reportPlaying(pause, status().playing), life.signal);
-  element.addEventListener('error', pause, { signal: life.signal });
+  onMediaChange(element, () => reportPlaying(pause, status().playing), controller.signal);
+  element.addEventListener('error', pause, { signal: controller.signal });
 
   return {
     play() {
-      if (life.signal.aborted || microphone.isOpen()) return;
+      if (controller.signal.aborted || microphone.isOpen()) return;
       pauseOtherPlayers(pause);
       startMedia(element);
     },
@@ -38,14 +38,14 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     status,
     onStatus(listener) {
       const listening = new AbortController();
-      const signal = AbortSignal.any([life.signal, listening.signal]);
+      const signal = AbortSignal.any([controller.signal, listening.signal]);
       const notify = () => listener(status());
       onMediaChange(element, notify, signal);
       element.addEventListener('error', notify, { signal });
       return () => listening.abort();
     },
     release() {
-      life.abort();
+      controller.abort();
       reportPlaying(pause, false);
       clearMedia(element);
     },

@@ -42,7 +42,8 @@ test('a video that can’t be cached is loaded without the cache the second time
     await waitFor(() => expect(settled).toHaveBeenCalled());
     return settled.mock.lastCall![0];
   };
-  expect([await load(), await load()]).toEqual(['failed', 'loaded']);
+  expect(await load()).toBe('failed');
+  expect(await load()).toBe('loaded');
 });
 
 test('a video pauses other players when it starts, not while it is loading', async () => {

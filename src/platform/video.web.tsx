@@ -26,8 +26,8 @@ export function VideoView({
   useEffect(() => {
     const video = element.current;
     if (!video) return;
-    const life = new AbortController();
-    const { signal } = life;
+    const controller = new AbortController();
+    const { signal } = controller;
     const settle = () => {
       loading.current?.loaded();
       loading.current = null;
@@ -61,7 +61,7 @@ export function VideoView({
       { signal },
     );
     return () => {
-      life.abort();
+      controller.abort();
       reportPlaying(pause, false);
       settle();
       clearMedia(video);

@@ -115,11 +115,11 @@ test('a newly chosen file replaces one that is still arriving, unless the user c
 
 test('after a sign-out, a file that arrives reaches no form, and one that fails shows no alert', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  const [cv, film] = [choose('CV.pdf'), choose('film.mp4')];
+  const [cv, video] = [choose('CV.pdf'), choose('film.mp4')];
   submitWithFiles('Ben', submit);
   session.dispatch({ type: 'SIGN_OUT' });
   await cv.arrive();
-  await film.fail();
+  await video.fail();
   expect(onFile).not.toHaveBeenCalled();
   expect(submit).not.toHaveBeenCalled();
   expect(showAlert).not.toHaveBeenCalled();

@@ -15,7 +15,7 @@ type Props = {
   uri: string;
   loop?: boolean;
   fit?: VideoProps['fit'];
-  /** Returns to the start when its screen is left. */
+  /** Returns to the start when the user leaves the screen. */
   rewindsWhenLeft?: boolean;
   /** For a player that can't be scrolled: it isn't paused while its page slides into the window. */
   isFixed?: boolean;
