@@ -68,7 +68,11 @@ export function Media() {
         <OpenButton title="No picture">
           {(open, close) =>
             open && (
-              <PictureViewer pictures={[{ uri: null, holder: background_opinion }]} entrance="fade" onClose={close} />
+              <PictureViewer
+                pictures={[{ uri: null, placeholder: background_opinion }]}
+                entrance="fade"
+                onClose={close}
+              />
             )
           }
         </OpenButton>

@@ -47,7 +47,7 @@ export function OneToOneProfil() {
   });
   const partner: Person = data ?? fromRoute;
   const { user_surname, user_name } = partner;
-  const holder = partner.user_civility ? defaultPicture(partner) : background_opinion;
+  const placeholder = partner.user_civility ? defaultPicture(partner) : background_opinion;
 
   return (
     <Screen>
@@ -63,7 +63,7 @@ export function OneToOneProfil() {
             onPress={() => setViewing(true)}
             style={styles.picture}
           >
-            <Avatar person={partner} placeholder={holder} />
+            <Avatar person={partner} placeholder={placeholder} />
           </Circle>
           <PersonName person={partner} style={styles.name} textStyle={type.title} />
           <View style={styles.links}>
@@ -71,7 +71,7 @@ export function OneToOneProfil() {
               label={text('oneToOneProfil:profil')}
               onPress={() => push('Profil', { user_id, user_surname, user_name })}
             >
-              <Avatar person={partner} placeholder={holder} style={styles.smallPicture} />
+              <Avatar person={partner} placeholder={placeholder} style={styles.smallPicture} />
             </LinkButton>
             <LinkButton label="OneToOne" onPress={goBack}>
               <Icon set="Ionicons" name="chatbubbles" size={30} color={accent} />
@@ -81,7 +81,7 @@ export function OneToOneProfil() {
         <PrivacyAndSupport partner={{ user_id, user_surname, user_name }} />
       </ScrollView>
       {isViewing && (
-        <PictureViewer pictures={[{ uri: pictureOf(partner), holder }]} onClose={() => setViewing(false)} />
+        <PictureViewer pictures={[{ uri: pictureOf(partner), placeholder }]} onClose={() => setViewing(false)} />
       )}
     </Screen>
   );

@@ -81,7 +81,7 @@ function OptionMedia({ option }: { option: PollOption }) {
 
   if (!uri) {
     return (
-      <View style={[styles.media, styles.holder]}>
+      <View style={[styles.media, styles.placeholder]}>
         <Image source={icon_ios} accessibilityLabel="" style={styles.faint} />
       </View>
     );
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   wide: { width: '100%' },
   tile: { flexGrow: 1, borderWidth: 1, borderRadius: radius.control, overflow: 'hidden' },
   media: { height: MEDIA_HEIGHT },
-  holder: { backgroundColor: color.black },
+  placeholder: { backgroundColor: color.black },
   faint: { flex: 1, opacity: 0.1 },
   answer: { flexGrow: 1, justifyContent: 'space-between', gap: space.xs, padding: space.s },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

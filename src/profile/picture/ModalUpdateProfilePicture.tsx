@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, useState } from 'react';
+import { type ComponentProps, useEffect, useId, useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { compressMedia } from '@/core/media/compressMedia';
@@ -187,11 +187,14 @@ const captionError = ({ type }: PictureTarget, inLanguage: (french: string, engl
       );
 
 /** The picked picture, or else the current one. */
-function previewOf(target: PictureTarget, picked: PictureDraft['picture']) {
-  if (target.type === 'agora') return { uri: picked?.uri ?? target.agora.ago_picture, holder: background_opinion };
+function previewOf(
+  target: PictureTarget,
+  picked: PictureDraft['picture'],
+): Pick<ComponentProps<typeof Picture>, 'uri' | 'placeholder'> {
+  if (target.type === 'agora') return { uri: picked?.uri ?? target.agora.ago_picture, placeholder: background_opinion };
   const { profile } = target.user;
   const current = target.type === 'profil' ? profile.prof_picture : profile.prof_cover;
-  return { uri: picked?.uri ?? current, holder: defaultPicture(target.user) };
+  return { uri: picked?.uri ?? current, placeholder: defaultPicture(target.user) };
 }
 
 const styles = StyleSheet.create({

@@ -9,15 +9,15 @@ import { Cover } from '@/core/ui/Cover';
 import { ModalUpdateProfilePicture } from './ModalUpdateProfilePicture';
 import { ProfilPicture } from './ProfilPicture';
 
-type Which = 'profil' | 'cover';
+type PictureKind = 'profil' | 'cover';
 
 /** The top of a profile: the cover, the profile picture with the names, and the viewer and dialog that they open. */
 export function ProfilePictures({ profile }: { profile: ProfileDetails }) {
   const isOwn = useSession(({ user }) => user.user_id === profile.user_id);
-  const [shown, setShown] = useState<Which>();
-  const [edited, setEdited] = useState<Which>();
+  const [shown, setShown] = useState<PictureKind>();
+  const [edited, setEdited] = useState<PictureKind>();
   const { prof_picture, prof_cover } = profile.profile;
-  const edit = (which: Which) => (isOwn ? () => setEdited(which) : undefined);
+  const edit = (kind: PictureKind) => (isOwn ? () => setEdited(kind) : undefined);
   const shownUri = shown === 'cover' ? prof_cover : prof_picture;
 
   return (
@@ -31,7 +31,7 @@ export function ProfilePictures({ profile }: { profile: ProfileDetails }) {
       <ProfilPicture profile={profile} onShow={() => setShown('profil')} onEdit={edit('profil')} />
       {shown && (
         <PictureViewer
-          pictures={[{ uri: shownUri, holder: background_opinion }]}
+          pictures={[{ uri: shownUri, placeholder: background_opinion }]}
           entrance="fade"
           onClose={() => setShown(undefined)}
         />

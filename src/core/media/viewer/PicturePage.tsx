@@ -11,7 +11,7 @@ import { type Size, INITIAL_ZOOM } from './zoom';
 export type ViewedPicture = {
   uri: string | null | undefined;
   /** Shown if the picture is missing or can't be loaded. */
-  holder?: number;
+  placeholder?: number;
 };
 
 export type PicturePageHandle = { toggleZoom: () => void };
@@ -55,7 +55,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
           <Animated.View style={[styles.content, zoomed]}>
             <Picture
               uri={picture.uri}
-              placeholder={picture.holder}
+              placeholder={picture.placeholder}
               label=""
               ratio={null}
               contentFit="contain"
