@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import { AudienceCard } from '@/audience/lists/AudienceCard';
 import { SortSheet } from '@/audience/lists/SortSheet';
-import { OPEN_LISTS, PENDING_LISTS, peopleIn } from '@/audience/audienceLists';
+import { PUBLIC_LISTS, PRIVATE_LISTS, peopleIn } from '@/audience/audienceLists';
 import { audienceQuery, suggestionsQuery } from '@/audience/queries';
 import { withBuddyState } from '@/audience/relationState';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
@@ -39,7 +39,7 @@ export function Audiences() {
           {(open, close) => <SortSheet open={open} onClose={close} sort="match" onSort={close} />}
         </OpenButton>
       </Section>
-      {[...OPEN_LISTS, ...PENDING_LISTS].map((list) => (
+      {[...PUBLIC_LISTS, ...PRIVATE_LISTS].map((list) => (
         <AudienceCard key={list} list={list} owner={me} person={peopleIn(lists, list)[0] ?? stranger} />
       ))}
     </>

@@ -14,17 +14,17 @@ import { useRelation } from './useRelation';
 export function BecomeFan({ user_id, name }: { user_id: number; name: string }) {
   const inLanguage = useInLanguage();
   const { relation, isCertain } = useRelation(user_id);
-  const [isThanking, setThanking] = useState(false);
+  const [isConfirmationShown, setConfirmationShown] = useState(false);
   useEffect(() => {
-    if (!isThanking) return;
-    const timer = setTimeout(() => setThanking(false), 1000);
+    if (!isConfirmationShown) return;
+    const timer = setTimeout(() => setConfirmationShown(false), 1000);
     return () => clearTimeout(timer);
-  }, [isThanking]);
+  }, [isConfirmationShown]);
 
   if (!relation) return null;
   if (isFan(relation)) {
     return (
-      isThanking && (
+      isConfirmationShown && (
         <View style={styles.place}>
           <View style={[styles.disc, styles.done]}>
             <Icon name="check" size={14} color={color.white} />
@@ -35,9 +35,9 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
   }
   if (!isCertain || isBuddy(relation)) return null;
   const becomeFan = () => {
-    setThanking(true);
+    setConfirmationShown(true);
     void changeFan(relation, true, (failure) => {
-      setThanking(false);
+      setConfirmationShown(false);
       showDefaultFailure(failure);
     });
   };

@@ -16,7 +16,7 @@ const ICONS = {
   unlock: { name: 'unlock' },
 } satisfies Record<string, Glyph>;
 
-export type RelationOffer = {
+export type RelationButtonProps = {
   text: string;
   label?: string;
   icon?: keyof typeof ICONS;
@@ -25,17 +25,20 @@ export type RelationOffer = {
   act?: () => Promise<unknown> | void;
 };
 
-/** Changes a relation. Until the answer, it keeps the text that was pressed, although the optimistic state differs. */
-export function RelationButton({ style, ...offer }: RelationOffer & { style?: StyleProp<ViewStyle> }) {
+/**
+ * Changes a relation. Until the answer arrives, the button keeps the text that the user has pressed, although the record
+ * already shows the new relation.
+ */
+export function RelationButton({ style, ...buttonProps }: RelationButtonProps & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
-  const [pressed, setPressed] = useState<RelationOffer>();
-  const { text, label, icon, variant = 'outlined', act } = pressed ?? offer;
+  const [pressed, setPressed] = useState<RelationButtonProps>();
+  const { text, label, icon, variant = 'outlined', act } = pressed ?? buttonProps;
   const tint = { filled: color.white, outlined: accent, danger }[variant];
 
   const press = () => {
     const running = act?.();
     if (!running) return;
-    setPressed(offer);
+    setPressed(buttonProps);
     void running.catch(showDefaultFailure).finally(() => setPressed(undefined));
   };
 

@@ -3,12 +3,12 @@ import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
 /** Visible for every user. A row stays when its relation ends, so that the user can undo it. */
-export const OPEN_LISTS = ['buddies', 'fans', 'fan-of'] as const;
+export const PUBLIC_LISTS = ['buddies', 'fans', 'fan-of'] as const;
 /** Visible only for the viewer. A row disappears when the request is answered or the person is unblocked. */
-export const PENDING_LISTS = ['invite-received', 'invite-sent', 'blocked', 'muted'] as const;
+export const PRIVATE_LISTS = ['invite-received', 'invite-sent', 'blocked', 'muted'] as const;
 
-export type OpenList = (typeof OPEN_LISTS)[number];
-export type ListName = OpenList | (typeof PENDING_LISTS)[number];
+export type PublicList = (typeof PUBLIC_LISTS)[number];
+export type ListName = PublicList | (typeof PRIVATE_LISTS)[number];
 
 /** The fields of `AudienceLists` that make up each list. Muted users are not included there. */
 const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {

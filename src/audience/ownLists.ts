@@ -6,7 +6,7 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { type ListName, OPEN_LISTS, PENDING_LISTS, withoutPerson, withPerson } from './audienceLists';
+import { type ListName, PUBLIC_LISTS, PRIVATE_LISTS, withoutPerson, withPerson } from './audienceLists';
 import { RELATIONS, type UserWithRelations } from './relationState';
 
 // Updates the viewer's own lists and counts right after a change, since their reload may be slow or fail.
@@ -20,7 +20,7 @@ const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
 
 export function removeFromOwnList(list: ListName, user_id: number) {
   rewriteWhole((lists) => withoutPerson(lists, list, user_id));
-  if (!PENDING_LISTS.some((pending) => pending === list)) return;
+  if (!PRIVATE_LISTS.some((name) => name === list)) return;
   const queryKey = audienceKeys.list(list, me());
   updateCacheEntry<People>(queryKey, (rows) => ({
     ...rows,
@@ -42,13 +42,13 @@ export function addToOwnList(list: ListName, person: { user_id: number }) {
   rewriteWhole((lists) => withPerson(lists, list, row));
 }
 
-/** Call this after a change between the viewer and the user. Open lists keep their rows until they load a page. */
+/** Call this after a change between the viewer and the user. The public lists keep their rows until they load a page. */
 export function reloadLists(user_id: number) {
-  const pending = PENDING_LISTS.map((list) => audienceKeys.list(list, me()));
+  const pending = PRIVATE_LISTS.map((list) => audienceKeys.list(list, me()));
   for (const queryKey of [audienceKeys.whole(me()), audienceKeys.whole(user_id), ...pending]) {
     void queryClient.invalidateQueries({ queryKey });
   }
-  for (const list of OPEN_LISTS) {
+  for (const list of PUBLIC_LISTS) {
     void queryClient.invalidateQueries({ queryKey: audienceKeys.list(list, me()), refetchType: 'none' });
   }
 }

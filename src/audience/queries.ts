@@ -72,7 +72,7 @@ async function fetchBuddiesYouKnow(signal: AbortSignal) {
   return validRows(result ?? [], isUser).map(withAllRelations);
 }
 
-/** For the strip of the Home feed and the grid. A change of the viewer's badges must invalidate it. */
+/** The people who match the viewer. Matches depend on badges, so a change of the viewer's badges must invalidate it. */
 export const suggestionsQuery = queryOptions({
   queryKey: profileKeys.buddiesYouKnow,
   queryFn: ({ signal }) => fetchBuddiesYouKnow(signal),

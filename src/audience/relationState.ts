@@ -7,7 +7,7 @@ export type BuddyState = 'none' | 'requestSent' | 'requestReceived' | 'buddies';
 /** Any user record that contains all relations. */
 export type UserWithRelations = { user_id: number } & UserRelations;
 
-/** `user-relation-info` contains no requests. Its record is enough for the fan button, but not for buddy requests. */
+/** The answer of `user-relation-info`, which lacks buddy requests. It is enough for the fan button. */
 export type UserWithSomeRelations = Omit<UserWithRelations, 'invite_sent' | 'invite_received'> &
   Partial<UserWithRelations>;
 

@@ -16,7 +16,7 @@ import { Separator } from '@/core/ui/Separator';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
-import { OPEN_LISTS, PENDING_LISTS } from '../audienceLists';
+import { PUBLIC_LISTS, PRIVATE_LISTS } from '../audienceLists';
 import { audienceQuery } from '../queries';
 import { AudienceSecondStack, AudienceStack } from './AudienceTabs';
 import { useReloadOnReturn } from './useReloadOnReturn';
@@ -32,7 +32,7 @@ export function Audience() {
   const [isPendingShown, setPendingShown] = useState(false);
   // After a block, the screen below belongs to the blocked user, so "back" leads to the Public tab.
   const goBack = useLeaveScreen('PublicStack', sourceFrom.includes('block'));
-  const lists = [...OPEN_LISTS, ...PENDING_LISTS].map((list) => audienceKeys.list(list, user_id));
+  const lists = [...PUBLIC_LISTS, ...PRIVATE_LISTS].map((list) => audienceKeys.list(list, user_id));
   useReloadOnReturn([audienceKeys.whole(user_id), audienceKeys.mutedNumber, ...lists]);
 
   return (

@@ -14,10 +14,10 @@ import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useText } from '@/i18n/i18n';
-import { type OpenList, peopleIn } from '../audienceLists';
+import { type PublicList, peopleIn } from '../audienceLists';
 import { audienceQuery } from '../queries';
 import { findPeople, type Sort, sortPeople, withNewcomers } from './findPeople';
-import { Nobody } from './Nobody';
+import { NoPeople } from './NoPeople';
 import { peopleRows } from './peopleRows';
 import { PeopleSearch } from './PeopleSearch';
 import { SortSheet } from './SortSheet';
@@ -32,7 +32,7 @@ const TITLES = { buddies: 'profil:buddies', fans: 'profil:fans', 'fan-of': 'prof
 const keyOf = ({ user_id }: AnyUserRow) => String(user_id);
 
 /** A complete list of one user, which can be searched and sorted. */
-function AudienceAll({ list }: { list: OpenList }) {
+function AudienceAll({ list }: { list: PublicList }) {
   const { user_id, user } = useRoute<RouteProp<RouteParams, 'AudienceAllBuddies'>>().params;
   const text = useText();
   const { data, isError, refetch } = useQuery({ ...audienceQuery(user_id), refetchOnMount: false });
@@ -50,7 +50,7 @@ function AudienceAll({ list }: { list: OpenList }) {
   );
 }
 
-function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList }) {
+function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList }) {
   const text = useText();
   const { accent } = useTheme();
   const [search, setSearch] = useState('');
@@ -91,7 +91,7 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: OpenList })
           data={found}
           renderItem={withErrorBoundary(renderItem)}
           keyExtractor={keyOf}
-          ListEmptyComponent={<Nobody list={list} search={search} />}
+          ListEmptyComponent={<NoPeople list={list} search={search} />}
           contentContainerStyle={styles.content}
         />
       </View>

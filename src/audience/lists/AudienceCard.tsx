@@ -10,10 +10,10 @@ import { useTheme } from '@/core/theme/theme';
 import { Delete } from '@/core/ui/Delete';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { type ListName, OPEN_LISTS } from '../audienceLists';
+import { type ListName, PUBLIC_LISTS } from '../audienceLists';
 import { unblock, unmute } from '../muteAndBlock';
 import { audienceQuery } from '../queries';
-import { RelationButton, type RelationOffer } from '../RelationButton';
+import { RelationButton, type RelationButtonProps } from '../RelationButton';
 import { changeBuddy, changeFan } from '../relations';
 import {
   type BuddyState,
@@ -47,9 +47,9 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
 };
 
 /**
- * The relation between the viewer and a person in a list. If `audienceQuery` is missing or older than the row, the list
- * itself gives the state, until the person's relation is loaded. In the lists of requests it always does: otherwise an
- * outdated button could end the relation with a new buddy.
+ * The relation between the viewer and a person in a list. If `audienceQuery` is missing or older than the row, the
+ * relation follows from the list (people in "buddies" are buddies) until the person's own relation is loaded. In the
+ * lists of requests it always follows from the list: otherwise an outdated button could end the relation with a new buddy.
  */
 function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
   const { data, dataUpdatedAt } = useQuery({
@@ -58,9 +58,9 @@ function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): 
     select: (lists) => relationsFromLists(lists, user_id),
   });
   const { relation, loadedAt: relationLoadedAt } = useRelation(user_id);
-  const isOpen = OPEN_LISTS.some((open) => open === list);
-  if (isOpen && data && dataUpdatedAt >= loadedAt) return data;
-  if (isOpen && relation && relationLoadedAt >= loadedAt) return withAllRelations({ ...data, ...relation });
+  const isPublic = PUBLIC_LISTS.some((name) => name === list);
+  if (isPublic && data && dataUpdatedAt >= loadedAt) return data;
+  if (isPublic && relation && relationLoadedAt >= loadedAt) return withAllRelations({ ...data, ...relation });
   if (!data && list === 'fans') return undefined;
   const loaded: UserWithRelations =
     data ?? withAllRelations<Partial<UserWithRelations> & { user_id: number }>({ user_id });
@@ -90,7 +90,7 @@ function BuddyButtons({ user }: ButtonsProps) {
   const { accent } = useTheme();
   const [isAsking, setAsking] = useState(false);
   const to = (state: BuddyState) => () => changeBuddy(user, state);
-  const offers: Record<BuddyState, RelationOffer> = {
+  const buttonProps: Record<BuddyState, RelationButtonProps> = {
     buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
     none: { text: text('profil:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
     requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
@@ -104,7 +104,7 @@ function BuddyButtons({ user }: ButtonsProps) {
   const question = [text('audienceBuddyCard:unbuddy'), user.user_username, text('audienceBuddyCard:fromList')];
   return (
     <>
-      <RelationButton {...offers[buddyState(user)]} style={styles.buddy} />
+      <RelationButton {...buttonProps[buddyState(user)]} style={styles.buddy} />
       <IconButton
         set="Ionicons"
         name="chatbubbles-outline"
@@ -128,10 +128,10 @@ function BuddyButtons({ user }: ButtonsProps) {
 
 function FanButton({ user }: ButtonsProps) {
   const text = useText();
-  const offer: RelationOffer = isFan(user)
+  const buttonProps: RelationButtonProps = isFan(user)
     ? { text: text('profil:areFan'), icon: 'endFan' }
     : { text: text('profil:becomeFan'), icon: 'becomeFan', variant: 'filled' };
-  return <RelationButton {...offer} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
+  return <RelationButton {...buttonProps} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
 }
 
 function ReceivedButtons({ user, setHidden }: ButtonsProps) {

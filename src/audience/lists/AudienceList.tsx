@@ -9,10 +9,10 @@ import { space } from '@/core/theme/size';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
-import { type ListName, OPEN_LISTS, peopleIn } from '../audienceLists';
+import { type ListName, PUBLIC_LISTS, peopleIn } from '../audienceLists';
 import { audienceQuery, listQuery } from '../queries';
 import { findPeople } from './findPeople';
-import { Nobody } from './Nobody';
+import { NoPeople } from './NoPeople';
 import { peopleRows } from './peopleRows';
 import { PeopleSearch } from './PeopleSearch';
 
@@ -20,11 +20,11 @@ type Props = { list: ListName; user_id: number; onViewAll?: () => void };
 
 const idOf = ({ user_id }: AnyUserRow) => user_id;
 
-/** The people to search in. While the text stays the same, nobody disappears, so that the user can undo a press. */
+/** The people to search in. While the search text stays the same, all rows stay, so that the user can undo a press. */
 function useSearchedPeople(list: ListName, search: string, lists: AudienceLists | undefined): AnyUserRow[] {
   const [shown, setShown] = useState({ search, lists, rows: [] as AnyUserRow[] });
   if (shown.search === search && shown.lists === lists) return shown.rows;
-  const kept = shown.search === search && OPEN_LISTS.some((open) => open === list) ? shown.rows : [];
+  const kept = shown.search === search && PUBLIC_LISTS.some((name) => name === list) ? shown.rows : [];
   const rows = lists ? uniquePeople([...kept, ...peopleIn(lists, list)]) : kept;
   setShown({ search, lists, rows });
   return rows;
@@ -38,14 +38,14 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
   const { data, hasNextPage, isStale, refetch, fetchNextPage } = query;
   const { data: allPeople } = useQuery({ ...audienceQuery(user_id), enabled: false }); // the tabs load it
   const hasRows = !!data?.pages.some((page) => page.data.length > 0);
-  if (data && !hasRows && search) setSearch(''); // the search field is hidden when the last row has gone
-  const isWhole = !!search && !!allPeople && list !== 'muted';
-  const searched = useSearchedPeople(list, search, isWhole ? allPeople : undefined);
-  const pages = isWhole ? [{ data: searched }] : data?.pages;
+  if (data && !hasRows && search) setSearch(''); // without rows there is no search field to clear
+  const searchesAll = !!search && !!allPeople && list !== 'muted';
+  const searched = useSearchedPeople(list, search, searchesAll ? allPeople : undefined);
+  const pages = searchesAll ? [{ data: searched }] : data?.pages;
   const found = data && { ...data, pages: pages?.map((page) => ({ ...page, data: findPeople(page.data, search) })) };
 
   const loadNextPage = async () => {
-    // If somebody has left the list, the pages have shifted and the next one would skip a person: reload first.
+    // If a person was removed from the list, the pages have shifted, and the next one would skip a row: reload first.
     if (isStale) await refetch();
     await fetchNextPage();
   };
@@ -68,12 +68,12 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
         </>
       )}
       <PagedListWithButtons
-        {...peopleRows(list, user_id, isWhole ? undefined : query.dataUpdatedAt)}
-        query={{ ...query, data: found, hasNextPage: hasNextPage && !isWhole, refetch: reload } as typeof query}
+        {...peopleRows(list, user_id, searchesAll ? undefined : query.dataUpdatedAt)}
+        query={{ ...query, data: found, hasNextPage: hasNextPage && !searchesAll, refetch: reload } as typeof query}
         idOf={idOf}
         loadMore={() => void loadNextPage()}
         loadingText={text('audienceBuddyCard:loadingBuddy')}
-        empty={<Nobody list={list} search={search} />}
+        empty={<NoPeople list={list} search={search} />}
       />
     </>
   );

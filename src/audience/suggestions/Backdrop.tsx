@@ -28,7 +28,7 @@ export function Backdrop({ buddies, scrollX, current }: Props) {
   );
 }
 
-/** Revealed from the left: the frame moves in, and the picture moves against it, so that it seems to stand still. */
+/** A cover that is revealed from the left. The frame moves in while the picture moves back, so the picture seems fixed. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
   const isFading = usePrefersReducedMotion();
   const { width } = useWindowDimensions();

@@ -14,7 +14,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { SystemBars } from '@/platform/screen';
 import { buddiesToKnowQuery } from '../queries';
 import { Carousel } from './Carousel';
-import { NobodyToSuggest } from './NobodyToSuggest';
+import { NoSuggestions } from './NoSuggestions';
 
 /** People whom the viewer may know through common buddies, as a carousel. */
 export function BuddyYoyMayKnow() {
@@ -33,7 +33,7 @@ export function BuddyYoyMayKnow() {
           <Carousel people={people} />
         </>
       ) : people ? (
-        <NobodyToSuggest />
+        <NoSuggestions />
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} />
       ) : (

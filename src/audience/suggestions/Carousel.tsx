@@ -37,9 +37,9 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
     }),
   );
   const renderItem = withErrorBoundary<PersonToKnow>(({ item, index }) => (
-    <Place index={index} scrollX={scrollX}>
+    <MovingCard index={index} scrollX={scrollX}>
       <PersonToKnowCard entry={item} />
-    </Place>
+    </MovingCard>
   ));
   return (
     <>
@@ -65,7 +65,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
   );
 }
 
-function Place({ index, scrollX, children }: { index: number; scrollX: Animated.Value; children: ReactNode }) {
+function MovingCard({ index, scrollX, children }: { index: number; scrollX: Animated.Value; children: ReactNode }) {
   const { top, bottom } = useSafeAreaInsets();
   const drop = usePrefersReducedMotion() ? 0 : DROP;
   const translateY = scrollX.interpolate({

@@ -12,7 +12,7 @@ import { Screen } from '@/core/ui/Screen';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useMatchingPeople } from './matchingPeople';
-import { NobodyToSuggest } from './NobodyToSuggest';
+import { NoSuggestions } from './NoSuggestions';
 import { keyOfPerson, RenderItem } from './RenderItem';
 
 const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
@@ -44,7 +44,7 @@ export function PeopleWhoMatchYou() {
           initialNumToRender={3}
           showsVerticalScrollIndicator={false}
           refreshControl={refreshControl}
-          ListEmptyComponent={NobodyToSuggest}
+          ListEmptyComponent={NoSuggestions}
           columnWrapperStyle={styles.row}
           contentContainerStyle={styles.grid}
         />

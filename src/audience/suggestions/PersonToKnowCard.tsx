@@ -15,7 +15,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { carouselCalls } from '../buddyCalls';
 import type { PersonToKnow } from '../queries';
-import { RelationButton, type RelationOffer } from '../RelationButton';
+import { RelationButton, type RelationButtonProps } from '../RelationButton';
 import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { ITEM_WIDTH } from './geometry';
@@ -65,17 +65,17 @@ function Buddy({ entry }: Props) {
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
   const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
-  const offers: Record<typeof state, RelationOffer> = {
+  const buttonProps: Record<typeof state, RelationButtonProps> = {
     requestReceived: { text: text('buddy:approve'), icon: 'ask', variant: 'filled', act: to('buddies') },
     requestSent: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
     none: { text: text('buddy:buddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
   };
-  const fan: RelationOffer = isFan(buddy)
+  const fan: RelationButtonProps = isFan(buddy)
     ? { text: text('buddy:fanRemove'), icon: 'endFan' }
     : { text: text('buddy:fanAdd'), icon: 'becomeFan', variant: 'filled' };
   return (
     <View style={styles.actions}>
-      <RelationButton {...offers[state]} style={styles.button} />
+      <RelationButton {...buttonProps[state]} style={styles.button} />
       <RelationButton {...fan} act={() => changeFan(buddy, !isFan(buddy))} style={styles.button} />
       <InCommon entry={entry} />
     </View>

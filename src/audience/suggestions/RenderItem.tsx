@@ -14,7 +14,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { RelationButton, type RelationOffer } from '../RelationButton';
+import { RelationButton, type RelationButtonProps } from '../RelationButton';
 import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { muetBuddyToKnow } from './matchingPeople';
@@ -71,7 +71,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
   const text = useText();
   const isTextLarge = useIsTextLarge();
   const to = (state: BuddyState) => () => changeBuddy(item, state);
-  const offers: Record<BuddyState, RelationOffer> = {
+  const buttonProps: Record<BuddyState, RelationButtonProps> = {
     none: { text: text('profil:buddy'), icon: 'ask', act: to('requestSent') },
     requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
     requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },
@@ -79,7 +79,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
   };
   return (
     <View style={[styles.buttons, isTextLarge && styles.stacked]}>
-      <RelationButton {...offers[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
+      <RelationButton {...buttonProps[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
       <RelationButton
         text={text('profil:fan')}
         label={text(isFan(item) ? 'profil:areFan' : 'profil:becomeFan')}

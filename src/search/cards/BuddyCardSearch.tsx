@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { approveBuddyQuietly } from '@/audience/buddyCalls';
-import { RelationButton, type RelationOffer } from '@/audience/RelationButton';
+import { RelationButton, type RelationButtonProps } from '@/audience/RelationButton';
 import { changeBuddy } from '@/audience/relations';
 import { type BuddyState, buddyState } from '@/audience/relationState';
 import { SondUserFan } from '@/audience/SondUserFan';
@@ -50,11 +50,11 @@ function BuddyButtons({ person: record }: Props) {
       </View>
     );
   }
-  const offer: RelationOffer =
+  const buttonProps: RelationButtonProps =
     state === 'none'
       ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') }
       : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };
-  return <RelationButton {...offer} style={styles.button} />;
+  return <RelationButton {...buttonProps} style={styles.button} />;
 }
 
 function ChatButton({ person }: Props) {

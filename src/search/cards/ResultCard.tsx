@@ -14,10 +14,10 @@ type Props = {
 /** The background of one search result. */
 export function ResultCard({ onPress, style, children }: Props) {
   const { colors } = useTheme();
-  const look = [styles.card, { backgroundColor: colors.backgroundColor }, style];
-  if (!onPress) return <View style={look}>{children}</View>;
+  const cardStyle = [styles.card, { backgroundColor: colors.backgroundColor }, style];
+  if (!onPress) return <View style={cardStyle}>{children}</View>;
   return (
-    <TouchArea onPress={onPress} style={({ pressed }) => [look, pressed && styles.pressed]}>
+    <TouchArea onPress={onPress} style={({ pressed }) => [cardStyle, pressed && styles.pressed]}>
       {children}
     </TouchArea>
   );

@@ -140,7 +140,7 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
   // The text field doesn't grow in a browser, and isn't centred on iOS. An invisible copy of the text sets its height.
   return (
     <View style={styles.frame}>
-      <Text aria-hidden style={[styles.words, styles.twin]}>
+      <Text aria-hidden style={[styles.words, styles.hiddenCopy]}>
         {`${text || placeholder}\u200b`}
       </Text>
       <TextInput
@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: color.white,
   },
-  twin: { flexShrink: 1, opacity: 0, overflow: 'hidden' },
+  hiddenCopy: { flexShrink: 1, opacity: 0, overflow: 'hidden' },
   field: { ...StyleSheet.absoluteFill, textAlignVertical: 'top', outlineStyle: 'solid', outlineWidth: 0 },
   bar: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.screenEdge },
   file: { marginHorizontal: space.screenEdge, marginBottom: space.s },

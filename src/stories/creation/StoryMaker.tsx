@@ -28,30 +28,30 @@ export function StoryMaker() {
   const [arrived, setArrived] = useState<ArrivedMedia[]>([]);
   const [shown] = arrived;
   /** A photo or video whose editor was closed with the back button. The camera button opens it again. */
-  const [shot, setShot] = useState<ArrivedMedia | null>(null);
+  const [keptCapture, setKeptCapture] = useState<ArrivedMedia | null>(null);
   const isFocused = useIsFocused();
   const isWriting = useLatest(open === 'text');
   const form = useId();
   useEffect(() => () => [form, draft].forEach((left) => removePendingFiles(left)), [form, draft]);
   const close = () => setOpen(null);
 
-  const openEditor = (attachment: MediaFile, isShot: boolean) => {
+  const openEditor = (attachment: MediaFile, isFromCamera: boolean) => {
     const created = draftWithMedia(attachment, draft, isWriting.current);
-    setArrived((all) => [...all, { draft: created, isShot }]);
+    setArrived((all) => [...all, { draft: created, isFromCamera }]);
   };
   const closeShown = () => setArrived((all) => all.filter((media) => media !== shown));
 
   function leave(media: ArrivedMedia) {
     if (!navigation.isFocused()) return; // another screen covers this one: keep the draft
     closeShown();
-    if (media.isShot) setShot(media);
+    if (media.isFromCamera) setKeptCapture(media);
     else if (isEmptyStory(draft.getState())) draft.setState({ text: media.draft.getState().text });
   }
 
   function openCamera() {
-    if (!shot) return setOpen('camera');
-    setArrived((all) => [shot, ...all]);
-    setShot(null);
+    if (!keptCapture) return setOpen('camera');
+    setArrived((all) => [keptCapture, ...all]);
+    setKeptCapture(null);
   }
 
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>

@@ -3,13 +3,13 @@ import { createDraft, draftWithMedia, returnWords } from './storyDraft';
 
 const picture = mediaFile('file:///a.jpg');
 
-test('the words of a text story become the caption of a picture, and return when the picture is thrown away', () => {
+test('the words of a text story become the caption of a picture, and return when the picture is discarded', () => {
   const written = createDraft();
   written.setState({ text: 'Un mot' });
   const draft = draftWithMedia(picture, written, false);
   expect([draft.getState().text, written.getState().text]).toEqual(['Un mot', '']);
   draft.setState({ text: 'Un mot de plus' });
-  returnWords({ draft, isShot: false }, written);
+  returnWords({ draft, isFromCamera: false }, written);
   expect(written.getState().text).toBe('Un mot');
 });
 
@@ -18,6 +18,6 @@ test('returned words do not replace a newer text story', () => {
   written.setState({ text: 'Ancien' });
   const draft = draftWithMedia(picture, written, false);
   written.setState({ text: 'Nouveau' });
-  returnWords({ draft, isShot: true }, written);
+  returnWords({ draft, isFromCamera: true }, written);
   expect(written.getState().text).toBe('Nouveau');
 });

@@ -13,8 +13,8 @@ const emptyContent = { text: '', attachment: null };
 export const createDraft = (): StoreApi<StoryDraft> =>
   createStore<StoryDraft>(() => ({ ...emptyContent, background: storyBackgroundColors[0]! }));
 
-/** The draft of a picked picture or video. `isShot`: taken with the camera, so the draft holds the only copy. */
-export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isShot: boolean };
+/** The draft of a picked picture or video. `isFromCamera`: taken with the camera, so the draft holds the only copy. */
+export type ArrivedMedia = { draft: StoreApi<StoryDraft>; isFromCamera: boolean };
 
 const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(emptyContent);
 
@@ -33,14 +33,14 @@ export function draftWithMedia(
   return createStore<StoryDraft>(() => ({ text: keepsText ? '' : text, background, attachment }));
 }
 
-/** Gives back the words that the text story handed over as a caption, when that picture or video is thrown away. */
+/** When the user discards a picture or video, its caption returns to the text story from which it came. */
 export function returnWords({ draft }: ArrivedMedia, written: StoreApi<StoryDraft>): void {
   if (isEmptyStory(written.getState())) written.setState({ text: draft.getInitialState().text });
 }
 
 export const isEmptyStory = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
-/** Publishes the story and empties the draft, which keeps its colour. A second press finds an empty draft. */
+/** Publishes the story and empties the draft, which keeps its colour. So a second press does nothing. */
 export function createStory(draft: StoreApi<StoryDraft>): void {
   const story = draft.getState();
   if (isEmptyStory(story)) return;

@@ -20,7 +20,7 @@ type Props = { open: boolean; viewers: StoryViewer[]; onClose: () => void };
 
 const ROW = wp(66);
 /** The height of the sheet without its rows: handle, title and bottom padding. */
-const AROUND = wp(140);
+const HEIGHT_WITHOUT_ROWS = wp(140);
 
 /** The people who have seen the user's own story. */
 export function ActionSheetViewers({ open, viewers, onClose }: Props) {
@@ -43,7 +43,7 @@ export function ActionSheetViewers({ open, viewers, onClose }: Props) {
         open={open}
         onClose={onClose}
         title={title}
-        height={Math.min(1 - 85 / height, (AROUND + count * ROW) / height)}
+        height={Math.min(1 - 85 / height, (HEIGHT_WITHOUT_ROWS + count * ROW) / height)}
       >
         <SheetList
           data={viewers}

@@ -20,7 +20,7 @@ const idOf = ({ story_id }: Story) => story_id;
 const oldestFirst = ({ stories }: StoryAuthor) =>
   uniqueBy(stories, idOf).sort((a, b) => toTimestamp(a.published_at) - toTimestamp(b.published_at));
 
-/** Stories last one day. One more, since the phone's clock may be ahead. */
+/** Stories last one day. The second day allows for a phone whose clock is ahead. */
 const MAX_AGE_MS = 2 * 24 * 60 * 60_000;
 
 const mayBeCurrent = ({ published_at }: Story) => Date.now() < toTimestamp(published_at) + MAX_AGE_MS;

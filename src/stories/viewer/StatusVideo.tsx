@@ -29,13 +29,13 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
   useEffect(() => {
     const player = video.current;
     if (!player) return;
-    const life = new AbortController();
+    const controller = new AbortController();
     const load = () => player.load(uri, { play: clock.state().isPlaying, loop: false });
     clock.setLoading(story, true);
-    retry(load, { signal: life.signal }).catch(() => !life.signal.aborted && onFailure());
+    retry(load, { signal: controller.signal }).catch(() => !controller.signal.aborted && onFailure());
     const unfollow = clock.onChange(() => (clock.state().isPlaying ? player.play() : player.pause()));
     return () => {
-      life.abort();
+      controller.abort();
       unfollow();
       player.unload();
     };

@@ -34,16 +34,16 @@ export function StoryBars({ clock, count }: { clock: StoryClock; count: number }
 
 function Fill({ clock }: { clock: StoryClock }) {
   const { isRunning, elapsedMs, timing } = useClockState(clock);
-  const isLess = usePrefersReducedMotion();
+  const reducesMotion = usePrefersReducedMotion();
   const filled = useSharedValue(0);
 
   useEffect(() => {
     const leftMs = timing.fillsMs - elapsedMs;
     filled.set(Math.min(1, elapsedMs / timing.fillsMs));
     if (!isRunning || leftMs <= 0 || leftMs === Infinity) return;
-    const easing = isLess ? Easing.steps(Math.ceil(leftMs / 1000)) : Easing.linear; // one step per second
+    const easing = reducesMotion ? Easing.steps(Math.ceil(leftMs / 1000)) : Easing.linear; // one step per second
     filled.set(withTiming(1, { duration: leftMs, easing, reduceMotion: ReduceMotion.Never }));
-  }, [filled, isRunning, elapsedMs, timing, isLess]);
+  }, [filled, isRunning, elapsedMs, timing, reducesMotion]);
 
   const width = useAnimatedStyle(() => ({ transform: [{ scaleX: filled.get() }] }));
   return <Animated.View style={[styles.fill, width]} />;

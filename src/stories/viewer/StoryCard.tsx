@@ -33,7 +33,7 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
   if (attach_type !== 'video') return <StatusPicture story={story} clock={clock} />;
   return (
     <>
-      <VideoStill story={story} />
+      <VideoThumbnail story={story} />
       {isInView && <StatusVideo story={story} uri={attach_url} clock={clock} />}
     </>
   );
@@ -78,8 +78,8 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
   );
 }
 
-function VideoStill({ story }: { story: Story }) {
-  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many start black
+function VideoThumbnail({ story }: { story: Story }) {
+  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many videos start black
   return (
     <View style={styles.page}>
       <Picture uri={thumbnail} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />

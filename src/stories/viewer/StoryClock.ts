@@ -8,9 +8,9 @@ export type PauseReason = 'left' | 'covered' | 'background' | 'recording' | 'hel
 export type ClockState = {
   /** The index of the visible story. */
   index: number;
-  /** Its video or sound may play: there is no pause reason. */
+  /** Whether the video or sound of this story may play: there is no pause reason. */
   isPlaying: boolean;
-  /** Its timer runs: the story may play and has loaded. */
+  /** Whether the timer of this story runs: it may play and has loaded. */
   isRunning: boolean;
   /** How long the story had been shown when this state began. */
   elapsedMs: number;
@@ -77,7 +77,7 @@ export class StoryClock {
     this.setLoading(story, false);
   }
 
-  /** Goes on when a video has ended, which may be before its timer does. */
+  /** Shows the next story when a video has ended, which may be before the timer ends. */
   setPlayed(story: Story): void {
     if (this.current.isRunning && this.isInView(story)) this.move(1);
   }

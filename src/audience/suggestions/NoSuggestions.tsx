@@ -1,7 +1,7 @@
 import { EmptyState } from '@/core/ui/EmptyState';
 import { useInLanguage } from '@/i18n/i18n';
 
-export function NobodyToSuggest() {
+export function NoSuggestions() {
   const inLanguage = useInLanguage();
   return (
     <EmptyState

@@ -3,7 +3,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import type { ListName } from '../audienceLists';
 
 /** Shown if a list is empty, or if the search finds nobody. */
-export function Nobody({ list, search }: { list: ListName; search: string }) {
+export function NoPeople({ list, search }: { list: ListName; search: string }) {
   const text = useText();
   const inLanguage = useInLanguage();
   if (search) return <EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat.', 'No results.')} />;
