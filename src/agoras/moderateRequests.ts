@@ -22,7 +22,7 @@ const findIn =
 
 const findMember = findIn(loadMembers);
 
-/** Person who has asked to join. */
+/** Finds a person who has asked to join. */
 const findPending = findIn(fetchPendingUsers);
 
 /** `agm_role`: 2 = administrator, 0 = member. */
@@ -57,7 +57,7 @@ export const approveRequest = (ago_id: number, user: Person) =>
     async () => !!(await findMember(ago_id, user)),
   );
 
-/** Tells a user that the request was approved. With `agora`, the push names the agora and opens it. */
+/** Sends a push to a user whose request was approved. With `agora`, the push names the agora and opens it. */
 export function pushApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
   void sendPushToUser(user_id, (inLanguage) => ({

@@ -32,11 +32,11 @@ type Props = {
   /** The user's role in the agora. */
   role: number | undefined;
   /** Shown above the first opinion. */
-  head: ReactElement;
+  header: ReactElement;
 };
 
 /** The opinions of an agora, for members only. Each visit begins with page 1. */
-export function AgoraOpinions({ agora, role, head }: Props) {
+export function AgoraOpinions({ agora, role, header }: Props) {
   const { ago_id } = agora;
   const list = useOpinionList(opinionKeys.agora(ago_id), (page, signal) => loadPage(ago_id, page, signal), {
     staleTime: STALE_AFTER_MS,
@@ -67,7 +67,7 @@ export function AgoraOpinions({ agora, role, head }: Props) {
         role={role}
         header={
           <>
-            {head}
+            {header}
             {!!list.query.data?.pages[0]?.data.length && <CardSeparator />}
           </>
         }

@@ -19,19 +19,21 @@ import { AgoraOpinions } from './AgoraOpinions';
 import { reloadAgora } from './reloadAgora';
 import { removeAgora } from './removeAgora';
 
-type Layer = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
+type AgoraOverlay = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
 
 type Props = { agora: AgoraDetail; onBack: () => void };
+
+/** The screen of a loaded agora, with the dialogs and sheets that it opens. */
 
 export function OpenAgora({ agora, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { isFocused } = useNavigation();
-  const [layer, setLayer] = useState<Layer | null>(null);
+  const [overlay, setOverlay] = useState<AgoraOverlay | null>(null);
   const [isExpanded, setExpanded] = useState(false);
   const { ago_id, membership_status } = agora;
-  const administrates = isAdministrator(membership_status);
-  const close = () => setLayer(null);
+  const canAdministrate = isAdministrator(membership_status);
+  const close = () => setOverlay(null);
 
   // Only go back if the user hasn't left the screen meanwhile.
   const remove = (done: () => void, signal: AbortSignal) =>
@@ -39,14 +41,14 @@ export function OpenAgora({ agora, onBack }: Props) {
       .then(() => isFocused() && onBack(), showDefaultFailure)
       .finally(done);
 
-  const head = (
+  const header = (
     <AgoraSummary
       agora={agora}
       isExpanded={isExpanded}
       onToggle={() => setExpanded(!isExpanded)}
-      onOpenPicture={() => setLayer('picture')}
-      onUpdatePicture={administrates ? () => setLayer('update picture') : undefined}
-      onInvite={() => setLayer('invite')}
+      onOpenPicture={() => setOverlay('picture')}
+      onUpdatePicture={canAdministrate ? () => setOverlay('update picture') : undefined}
+      onInvite={() => setOverlay('invite')}
     />
   );
 
@@ -55,16 +57,16 @@ export function OpenAgora({ agora, onBack }: Props) {
       title={agora.ago_title}
       onBack={onBack}
       right={
-        administrates && (
+        canAdministrate && (
           <MenuButton
             label={inLanguage('Gérer l’agora', 'Manage the agora')}
             items={[
-              { text: text('detailAgora:modifierAgora'), icon: { name: 'edit-2' }, onPress: () => setLayer('edit') },
+              { text: text('detailAgora:modifierAgora'), icon: { name: 'edit-2' }, onPress: () => setOverlay('edit') },
               {
                 text: text('detailAgora:supprimerAgora'),
                 icon: { name: 'trash-2' },
                 isDestructive: true,
-                onPress: () => setLayer('delete'),
+                onPress: () => setOverlay('delete'),
               },
             ]}
           />
@@ -72,21 +74,26 @@ export function OpenAgora({ agora, onBack }: Props) {
       }
     >
       {isMember(membership_status) ? (
-        <AgoraOpinions agora={agora} role={membership_status?.agm_role} head={head} />
+        <AgoraOpinions agora={agora} role={membership_status?.agm_role} header={header} />
       ) : (
-        <SummaryOnly ago_id={ago_id}>{head}</SummaryOnly>
+        <SummaryOnly ago_id={ago_id}>{header}</SummaryOnly>
       )}
-      {layer === 'picture' && (
-        <PictureViewer pictures={[{ uri: agora.ago_picture, holder: background_opinion }]} onClose={close} />
+      {overlay === 'picture' && (
+        <PictureViewer pictures={[{ uri: agora.ago_picture, placeholder: background_opinion }]} onClose={close} />
       )}
-      {isMember(membership_status) && <InviteUserSheet agora={agora} open={layer === 'invite'} onClose={close} />}
-      {administrates && (
+      {isMember(membership_status) && <InviteUserSheet agora={agora} open={overlay === 'invite'} onClose={close} />}
+      {canAdministrate && (
         <>
-          <EditAgora agora={agora} visible={layer === 'edit'} onClose={close} />
-          <ModalUpdateProfilePicture type="agora" agora={agora} visible={layer === 'update picture'} onClose={close} />
+          <EditAgora agora={agora} visible={overlay === 'edit'} onClose={close} />
+          <ModalUpdateProfilePicture
+            type="agora"
+            agora={agora}
+            visible={overlay === 'update picture'}
+            onClose={close}
+          />
           <Delete
             title={text('detailAgora:etesVousSurDeVouloirSupprimerCetAgora')}
-            deleteModal={layer === 'delete'}
+            deleteModal={overlay === 'delete'}
             setDeleteModal={close}
             onConfirm={remove}
           />

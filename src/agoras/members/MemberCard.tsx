@@ -47,7 +47,8 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             text={labels[action]}
             label={`${labels[action]}, ${fullName(shown)}`}
             variant="outlined"
-            // The first button starts the changes after which the row stays visible: a new role, or leaving.
+            // Only the first button shows that it is busy: the row stays visible only for a new role or for leaving, and
+            // both belong to the first button.
             disabled={isChanging && index === 0}
             inactive={isChanging && index > 0}
             onPress={actions[action]}

@@ -16,7 +16,7 @@ import { showAlert } from '@/platform/dialogs';
 import { OffersSheet } from '../buying/OffersSheet';
 import { OpenPayments } from '../buying/OpenPayments';
 import { DOLLARS, worth } from '../prices';
-import { useMoneyColors } from './walletLook';
+import { useMoneyColors } from './walletDisplay';
 
 /** The "cash out" button is highlighted at exactly this count. */
 const CASH_OUT_AT = 20000;

@@ -8,7 +8,7 @@ import { useText } from '@/i18n/i18n';
 import { Balances } from './Balances';
 import { TransactionItem } from './TransactionItem';
 import { useTransactions } from './useTransactions';
-import { useWalletTitle } from './walletLook';
+import { useWalletTitle } from './walletDisplay';
 
 const idOf = ({ transac_id }: Transaction) => transac_id;
 const renderItem: ListRenderItem<Transaction> = ({ item }) => <TransactionItem transaction={item} />;

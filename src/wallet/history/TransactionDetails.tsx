@@ -16,7 +16,7 @@ import { transactionDetails } from '../api';
 import { CoinsLine, DetailLine, MethodLine } from '../DetailLine';
 import { withFees } from '../prices';
 import { coinsInDetail } from './transactionText';
-import { useWalletTitle } from './walletLook';
+import { useWalletTitle } from './walletDisplay';
 
 export function TransactionDetails() {
   const text = useText();

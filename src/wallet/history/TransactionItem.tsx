@@ -10,7 +10,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
 import { getCoins, getTransactionType, isSpent } from './transactionText';
-import { useMoneyColors } from './walletLook';
+import { useMoneyColors } from './walletDisplay';
 
 export const TransactionItem = memo(function TransactionItem({ transaction }: { transaction: Transaction }) {
   const text = useText();

@@ -35,7 +35,7 @@ export function useTransactions() {
     queryKey,
     queryFn: ({ pageParam, signal }) =>
       fetchTransactions(pageParam, signal).catch((failure: unknown) => {
-        // After a top-up the screen stays open, or its success would be hidden.
+        // After a top-up the screen stays open: it shows that the top-up has succeeded.
         if (hasBadStatus(failure) && !isAfterTopUp.current) close();
         throw failure;
       }),
