@@ -22,7 +22,7 @@ import { kindIconOf } from './kindIcons';
 import { NotificationIcon } from './NotificationIcon';
 import { NotificationStrip } from './NotificationStrip';
 import { updateNotificaionState, useIsOpened } from './opened';
-import { senderHolder } from './senderHolder';
+import { senderPlaceholder } from './senderPlaceholder';
 import { wordingOf } from './wording';
 
 type Props = { notification: NotificationRecord };
@@ -62,7 +62,7 @@ function Card({ notification }: Props) {
       <View style={styles.top}>
         <NotificationIcon kindIcon={kindIconOf(notification)} />
         <Circle onPress={openProfile} label={name} style={styles.circle}>
-          <Avatar person={sender} placeholder={senderHolder(notification)} />
+          <Avatar person={sender} placeholder={senderPlaceholder(notification)} />
         </Circle>
         <Touch
           role="link"

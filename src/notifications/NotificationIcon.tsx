@@ -22,7 +22,7 @@ function KindIconView({ kindIcon }: { kindIcon: KindIcon }) {
         {kindIcon.emoji}
       </Text>
     );
-  const { icon, size = 22, ground } = kindIcon;
+  const { icon, size = 22, background } = kindIcon;
   // The blue colours have too little contrast on a dark background.
   const tints: Record<string, string> = {
     [color.primary]: accent,
@@ -30,14 +30,16 @@ function KindIconView({ kindIcon }: { kindIcon: KindIcon }) {
     [color.secondary]: byTheme(color.secondary, color.white),
   };
   const element = <Icon {...icon} size={size} color={tints[kindIcon.color] ?? kindIcon.color} />;
-  if (!ground) return element;
+  if (!background) return element;
   return (
-    <View style={[styles.ground, { backgroundColor: ground.color, borderRadius: wp(ground.radius) }]}>{element}</View>
+    <View style={[styles.background, { backgroundColor: background.color, borderRadius: wp(background.radius) }]}>
+      {element}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
   place: { width: wp(26), alignItems: 'center' },
   picture: { width: wp(24), height: wp(24) },
-  ground: { width: wp(24), height: wp(24), alignItems: 'center', justifyContent: 'center' },
+  background: { width: wp(24), height: wp(24), alignItems: 'center', justifyContent: 'center' },
 });

@@ -10,7 +10,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
-import { senderHolder } from './senderHolder';
+import { senderPlaceholder } from './senderPlaceholder';
 import { stripOf } from './strips';
 
 type Props = {
@@ -26,7 +26,7 @@ export function NotificationStrip({ notification, onPress }: Props) {
   const strip = stripOf(notification);
   const caption = useRenderText(beginningOf(strip?.caption ?? ''));
   if (!strip) return null;
-  const holder = notification.notif_type === 2 ? senderHolder(notification) : background_opinion;
+  const placeholder = notification.notif_type === 2 ? senderPlaceholder(notification) : background_opinion;
   const Container = onPress ? Touch : View;
   return (
     <Container
@@ -35,7 +35,7 @@ export function NotificationStrip({ notification, onPress }: Props) {
       style={[styles.strip, { backgroundColor: colors.backgroundColor, borderColor: line }]}
     >
       {strip.picture !== undefined && (
-        <Picture uri={strip.picture} label="" ratio={1} placeholder={holder} style={styles.picture} />
+        <Picture uri={strip.picture} label="" ratio={1} placeholder={placeholder} style={styles.picture} />
       )}
       <Text
         type="label"

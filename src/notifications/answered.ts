@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { onSessionEnded } from '@/core/session/sessionLife';
-import { knownNotifications } from './notificationList';
+import { loadedNotifications } from './notificationList';
 import { requestKindOf } from './wording';
 
 // If a user sends a request, withdraws it and sends it again, there is one open request but two notifications.
@@ -27,7 +27,7 @@ export const useIsAnswered = (notification: NotificationRecord) =>
 export function showAsAnswered(notification: NotificationRecord) {
   const key = keyOf(notification);
   const before = answered.getState()[key] ?? 0;
-  const latest = knownNotifications();
+  const latest = loadedNotifications();
   answered.setState({ [key]: Math.max(notification.notif_id, ...latest.map(({ notif_id }) => notif_id)) });
   return {
     others: latest.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),

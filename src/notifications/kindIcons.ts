@@ -8,7 +8,7 @@ import { sentenceIn } from './wording';
 
 /** The icon before the sender, which shows the kind of the notification. */
 export type KindIcon =
-  | { icon: Glyph; color: string; size?: number; ground?: { color: string; radius: number } }
+  | { icon: Glyph; color: string; size?: number; background?: { color: string; radius: number } }
   | { picture: string | number }
   | { emoji: string };
 
@@ -39,7 +39,7 @@ function opinionIcon(notification: NotificationRecord): KindIcon {
       icon: { set: 'Ionicons', name: 'mic' },
       color: color.white,
       size: 14,
-      ground: { color: color.primary, radius: 12 },
+      background: { color: color.primary, radius: 12 },
     };
   }
   if (says('like', 'aim')) return like;
@@ -54,7 +54,7 @@ function opinionIcon(notification: NotificationRecord): KindIcon {
     return { icon: { set: 'FontAwesome', name: 'telegram' }, color: GOLD };
   }
   if (says('sugges')) return suggestion(says('top') ? GOLD : color.info);
-  return { icon: { name: 'plus' }, color: color.white, size: 16, ground: { color: color.secondary, radius: 6 } };
+  return { icon: { name: 'plus' }, color: color.white, size: 16, background: { color: color.secondary, radius: 6 } };
 }
 
 export function kindIconOf(notification: NotificationRecord): KindIcon | null {

@@ -21,7 +21,7 @@ const { queryKey } = notificationsQuery;
 
 const rowsIn = (list?: NotificationPages) => list?.pages.flatMap(({ data }) => data) ?? [];
 
-export const knownNotifications = (): NotificationRecord[] => rowsIn(queryClient.getQueryData(queryKey));
+export const loadedNotifications = (): NotificationRecord[] => rowsIn(queryClient.getQueryData(queryKey));
 
 /** The rows with an id above all of `others`. */
 export function newerThan(rows: NotificationRecord[], others: NotificationRecord[]) {
@@ -49,7 +49,7 @@ export function addNewest(latest: NotificationRecord[]): void {
 /** Adds the rows of a new first page. If none of them is in the list, there is a gap, and the page replaces the list. */
 export function takeFirstPage(page: PageResult<NotificationRecord>): void {
   const latest = new Set(page.data.map(({ notif_id }) => notif_id));
-  if (knownNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);
+  if (loadedNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);
   void queryClient.cancelQueries({ queryKey }); // a running load of the old list's next page
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [1] });
 }

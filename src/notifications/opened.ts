@@ -19,5 +19,5 @@ export function updateNotificaionState(notification: Notification) {
   handleUpdateLocalState(notification, true);
   const send = () =>
     call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {}, withoutSuccessFlag: true });
-  void retry(send).catch(() => {}); // then it is shown as new again after a restart
+  void retry(send).catch(() => {}); // after a failure, the notification is shown as new again at the next start
 }

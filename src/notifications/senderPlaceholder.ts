@@ -2,5 +2,5 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import { background_opinion, picture_women } from '@/core/ui/assets';
 
 /** The placeholder if the sender, or the sender's agora, has no picture. */
-export const senderHolder = ({ user_from }: NotificationRecord) =>
+export const senderPlaceholder = ({ user_from }: NotificationRecord) =>
   user_from.user_civility === 'F' ? picture_women : background_opinion;

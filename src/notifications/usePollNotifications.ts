@@ -4,7 +4,7 @@ import { notificationKeys } from '@/core/cache/keys';
 import { fetchNotificationUnread, fetchNotifUnreadNumber } from './api';
 import { addNewest } from './notificationList';
 
-const EVERY_MS = 5000;
+const POLL_MS = 5000;
 
 /** Polls for new notifications while the list is visible, more often than the bell's badge does. */
 export function usePollNotifications() {
@@ -17,8 +17,8 @@ export function usePollNotifications() {
     },
     enabled: isInView,
     initialData: null,
-    staleTime: EVERY_MS,
-    refetchInterval: EVERY_MS,
+    staleTime: POLL_MS,
+    refetchInterval: POLL_MS,
     gcTime: 0,
     notifyOnChangeProps: [],
   });

@@ -39,7 +39,7 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
   const isWriting = useKeyboardHeight() > 0;
   const shown = state.routes[state.index]!;
   const isHidden = isWriting || fullScreenRoutes.has(getFocusedRouteNameFromRoute(shown) ?? shown.name);
-  const look: ViewStyle = {
+  const barStyle: ViewStyle = {
     // The height depends on the window, but there must be room for an icon and its label.
     height: Math.max(isIPhone ? hp(85) : hp(60) + bottom, MIN_HEIGHT + bottom),
     paddingBottom: bottom,
@@ -48,7 +48,7 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
     display: isHidden ? 'none' : 'flex',
   };
   return (
-    <View role="tablist" style={[styles.bar, look]}>
+    <View role="tablist" style={[styles.bar, barStyle]}>
       {state.routes.map(({ key, name }) => (
         <Tab key={key} target={key} name={name as TabName} isActive={key === shown.key} navigation={navigation} />
       ))}

@@ -15,7 +15,7 @@ import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
 import { loadLists, updateLastActivitty, updateUserLocation } from './loadLists';
 import { runEvery } from './timers';
-import { useKeptStories } from './useKeptStories';
+import { useStoredStories } from './useStoredStories';
 import { usePushRegistration } from './usePushRegistration';
 import { useSignedInUser } from './useSignedInUser';
 
@@ -58,7 +58,7 @@ export function StartUp() {
     if (user_id && link) clearPendingLink();
   }, [user_id, link]);
 
-  useKeptStories();
+  useStoredStories();
   usePushRegistration();
 
   return null;

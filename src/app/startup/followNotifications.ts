@@ -6,7 +6,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
-import { knownNotifications, newerThan, takeFirstPage } from '@/notifications/notificationList';
+import { loadedNotifications, newerThan, takeFirstPage } from '@/notifications/notificationList';
 import { runEvery } from './timers';
 
 /**
@@ -51,7 +51,7 @@ export function followNotifications(signal: AbortSignal) {
     const answer = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), { signal });
     const delivered = answer.data;
     const page = delivered.filter(isNotification);
-    const listed = knownNotifications();
+    const listed = loadedNotifications();
     const added = unconfirmed === undefined ? 0 : countNew(page, listed, unconfirmed);
     if (added > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + added }));
     takeFirstPage({ ...answer, data: page });

@@ -11,7 +11,7 @@ import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { appStore } from '@/core/store/appStore';
-import { addNewest, knownNotifications } from '@/notifications/notificationList';
+import { addNewest, loadedNotifications } from '@/notifications/notificationList';
 import * as dialogs from '@/platform/dialogs';
 import * as network from '@/platform/network';
 import { openScreen } from '../../../tests/openScreen';
@@ -363,7 +363,7 @@ describe('the bell', () => {
     notifications.push({ id: 28, isNew: true });
     await advanceTime(30_000);
     expect(badge()).toBe(3);
-    expect(knownNotifications()[0]?.notif_id).toBe(28);
+    expect(loadedNotifications()[0]?.notif_id).toBe(28);
   });
 
   it('counts the next notification after the open list has loaded one itself', async () => {

@@ -5,7 +5,7 @@ import { authorsWithStories } from '@/stories/tray/authorsWithStories';
 import { useStories, useUserStories } from '@/stories/useStories';
 
 /** Loads the stories and stores them. The rings around profile pictures read the stored stories. */
-export function useKeptStories() {
+export function useStoredStories() {
   const user = useSession((state) => state.user);
   const { data: own } = useUserStories();
   const { data: tray } = useStories();

@@ -37,13 +37,13 @@ export function Login() {
   const attempts = useLatestRequest();
   const { running, notice, attempt } = attempts;
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => rules);
-  const signUp = useEmailSignIn(attempts, form);
-  const { signInWith, backFrom } = useProviderSignIn(attempt, userIp);
+  const signInByEmail = useEmailSignIn(attempts, form);
+  const { signInWith, returnedFrom } = useProviderSignIn(attempt, userIp);
 
   useLayoutEffect(applyDeviceLanguage, []);
 
   const submit = () => {
-    if (form.validate()) void signUp(form.values(), userIp);
+    if (form.validate()) void signInByEmail(form.values(), userIp);
   };
 
   return (
@@ -75,7 +75,7 @@ export function Login() {
       </Touch>
       <Divider>{text('login:continueWith')}</Divider>
       <ProviderButtons onPress={(provider) => void signInWith(provider)} />
-      {running !== null && running === backFrom && <Spinner size="large" style={styles.waiting} />}
+      {running !== null && running === returnedFrom && <Spinner size="large" style={styles.waiting} />}
       <Divider>{text('login:or')}</Divider>
       <FormButton variant="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
       <View style={styles.end}>

@@ -7,19 +7,19 @@ import type { Attempt } from '../useLatestRequest';
 import { openProviderSignIn, type Provider } from './providers';
 import { showLoginFailed, storeToken } from './storeToken';
 
-/** Signs in with a provider. `backFrom`: the user has returned from this provider's page and waits for the sign-in. */
+/** Signs in with a provider. `returnedFrom`: the user is back from this provider's page and waits for the sign-in. */
 export function useProviderSignIn(attempt: Attempt, user_ip: string) {
-  const [backFrom, setBackFrom] = useState<Provider>();
+  const [returnedFrom, setReturnedFrom] = useState<Provider>();
 
   const signInWith = (provider: Provider) =>
     attempt(
       provider,
       async (signal) => {
-        setBackFrom(undefined);
+        setReturnedFrom(undefined);
         const consent = await openProviderSignIn[provider]();
         if (signal.aborted) return;
         if (consent.type === 'success') {
-          setBackFrom(provider);
+          setReturnedFrom(provider);
           const identity = await consent.identify(signal);
           const send = () => socialLogin({ ...identity, user_ip }, signal);
           const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
@@ -31,5 +31,5 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
       (failure) => (isUnanswered(failure) ? showNoConnection() : showLoginFailed()),
     );
 
-  return { signInWith, backFrom };
+  return { signInWith, returnedFrom };
 }

@@ -24,12 +24,19 @@ type Props = {
   onLeave?: (field: AccountField) => void;
   acceptUsername?: (typed: string, before: string) => string;
   /** Adds a button to each password field that shows the password. */
-  hasEyes?: boolean;
+  canShowPasswords?: boolean;
   onNext: () => void;
 };
 
 /** The first step of a sign-up: names, e-mail address and password. */
-export function AccountInformationForm({ form, onLanguage, onLeave, acceptUsername, hasEyes = false, onNext }: Props) {
+export function AccountInformationForm({
+  form,
+  onLanguage,
+  onLeave,
+  acceptUsername,
+  canShowPasswords = false,
+  onNext,
+}: Props) {
   const text = useText();
   return (
     <>
@@ -50,7 +57,7 @@ export function AccountInformationForm({ form, onLanguage, onLeave, acceptUserna
           name={name}
           kind={kind}
           placeholder={`register:placeholder.${name}`}
-          canShowPassword={hasEyes && kind === 'newPassword'}
+          canShowPassword={canShowPasswords && kind === 'newPassword'}
           transform={name === 'user_username' ? acceptUsername : undefined}
           next={fields[index + 1]?.name}
           onSubmit={onNext}

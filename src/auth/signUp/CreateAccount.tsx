@@ -29,7 +29,7 @@ export function CreateAccount() {
   const { form, onLeave } = useAccountForm({ ...emptyAccount, ...defaultCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'CreateAccount',
-    (kind) => kind !== 'unsent' && setStep(1),
+    (kind) => kind !== 'unanswered' && setStep(1),
   );
 
   const submit = () => {

@@ -24,7 +24,7 @@ export function Register() {
   );
   const { create, isBusy, notice, clearNotice } = useAccountCreation(
     'Register',
-    (kind) => kind !== 'unsent' && kind !== 'other' && setStep(1),
+    (kind) => kind !== 'unanswered' && kind !== 'other' && setStep(1),
   );
 
   const finishAccount = () => {
@@ -41,7 +41,7 @@ export function Register() {
   return (
     <SignUpScreen step={step} onFirstStep={() => setStep(1)} notice={notice} isWhite>
       {step === 1 ? (
-        <AccountInformationForm form={form} hasEyes onNext={finishAccount} />
+        <AccountInformationForm form={form} canShowPasswords onNext={finishAccount} />
       ) : (
         <CreateAccountForm
           form={form}

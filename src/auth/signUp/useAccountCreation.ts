@@ -28,14 +28,18 @@ const refusals = {
     text: 'register:checkInformation',
     notice: 'register:checkInformation',
   },
-  unsent: { title: 'register:internetConnectionFailure', text: failed, notice: 'register:internetConnectionFailure' },
+  unanswered: {
+    title: 'register:internetConnectionFailure',
+    text: failed,
+    notice: 'register:internetConnectionFailure',
+  },
   other: { title: 'register:failedToCreateAccount', text: failed, notice: failed },
 } satisfies Record<string, Refusal>;
 
 export type CreationFailure = keyof typeof refusals;
 
 const kindOf = (failure: unknown): CreationFailure =>
-  isUnanswered(failure) ? 'unsent' : (signUpRefusal(failure) ?? 'other');
+  isUnanswered(failure) ? 'unanswered' : (signUpRefusal(failure) ?? 'other');
 
 /** Creates the account, requests a confirmation code, and opens the screen on which the user enters the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {

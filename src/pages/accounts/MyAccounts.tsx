@@ -13,7 +13,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { AccountStrip, AccountTile } from './AccountStrip';
-import { switchToKept } from './switching';
+import { switchToSavedAccount } from './switching';
 
 const idOf = ({ user }: AccountEntry) => user.user_id;
 const renderItem = ({ item }: { item: AccountEntry }) => <AccountCard entry={item} />;
@@ -55,7 +55,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
     <AccountTile
       account={entry.user}
       label={`${text('profilParam:loginTo')} ${name}`}
-      onPress={() => switchToKept(entry)}
+      onPress={() => switchToSavedAccount(entry)}
     >
       <Touch
         aria-label={inLanguage(`Retirer ${name}`, `Remove ${name}`)}

@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { wait } from '../../../tests/time';
 import { addByPassword } from './adding';
-import { switchToKept } from './switching';
+import { switchToSavedAccount } from './switching';
 import { unsentWarning } from './unsentWarning';
 
 jest.mock('@/platform/dialogs');
@@ -38,7 +38,7 @@ test.each([
 
   if (rule === 'missing') mockSecrets.delete('account_token_2');
   if (typeof rule === 'object') await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
-  switchToKept(entry);
+  switchToSavedAccount(entry);
   await waitUntil(
     () => jest.mocked(showAlert).mock.lastCall ?? session.state().access_token === mockSecrets.get('account_token_2'),
   );

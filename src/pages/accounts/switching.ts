@@ -61,7 +61,7 @@ function confirmSwitch(target: Target) {
   });
 }
 
-export const switchToKept = (entry: AccountEntry) =>
+export const switchToSavedAccount = (entry: AccountEntry) =>
   confirmSwitch({
     readToken: () => savedAccounts.getAccountToken(entry.user.user_id),
     onTokenExpired() {

@@ -89,7 +89,7 @@ function LinkLine({ icon, text, onPress }: { icon: LineIcon; text: string; onPre
   );
 }
 
-const disc = (icon: Glyph) => <Icon {...icon} size={18} />;
+const pillIcon = (icon: Glyph) => <Icon {...icon} size={18} />;
 
 function LastLine({ profile, isOwn }: Props) {
   const text = useText();
@@ -109,18 +109,18 @@ function LastLine({ profile, isOwn }: Props) {
       <View style={styles.pills}>
         <Pill
           label={text('profil:shareProfile')}
-          icon={disc({ name: 'share-2' })}
+          icon={pillIcon({ name: 'share-2' })}
           onPress={() => void shareProfile(profile)}
         />
         <Pill
           label={inLanguage('Code QR', 'QR code')}
-          icon={disc({ set: 'MaterialCommunityIcons', name: 'qrcode' })}
+          icon={pillIcon({ set: 'MaterialCommunityIcons', name: 'qrcode' })}
           onPress={() => push('ProfilQRCode', { userInfo: { ...names, user_username } })}
         />
         {isOwn && (
           <Pill
             label={inLanguage('Opinions programmées', 'Scheduled opinions')}
-            icon={disc({ set: 'MaterialCommunityIcons', name: 'calendar-clock' })}
+            icon={pillIcon({ set: 'MaterialCommunityIcons', name: 'calendar-clock' })}
             onPress={() => navigate('ScheduleOpinion')}
           />
         )}

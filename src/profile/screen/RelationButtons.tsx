@@ -12,7 +12,7 @@ import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from './ActionButton';
 
-type Offer = {
+type BuddyButton = {
   text: TextKey;
   icon: Glyph;
   variant: 'filled' | 'outlined';
@@ -21,7 +21,7 @@ type Offer = {
   retryText: (name: string) => [french: string, english: string];
 };
 
-const OFFERS: Record<BuddyState, Offer> = {
+const BUDDY_BUTTONS: Record<BuddyState, BuddyButton> = {
   none: {
     text: 'profil:becomeBuddy',
     icon: { name: 'user-plus' },
@@ -64,13 +64,13 @@ const OFFERS: Record<BuddyState, Offer> = {
   },
 };
 
-const fanRetryText: Offer['retryText'] = (name) => [
+const fanRetryText: BuddyButton['retryText'] = (name) => [
   `S'il vous plaît, renvoyez votre demande de fan à ${name}.`,
   `Please resent your fan request to ${name}.`,
 ];
 
 const showRetryText =
-  ({ user_surname, user_name }: ProfileDetails, retryText: Offer['retryText'], showOther = showDefaultFailure) =>
+  ({ user_surname, user_name }: ProfileDetails, retryText: BuddyButton['retryText'], showOther = showDefaultFailure) =>
   (failure: unknown) => {
     if (!isOffline(failure)) return showOther(failure);
     const words = retryText(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
@@ -84,28 +84,28 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
   const buddy = useSending();
   const fan = useSending();
   const isAlreadyFan = isFan(profile);
-  const offer = OFFERS[buddyState(profile)];
-  const changeToOffer = () =>
-    changeBuddy(profile, offer.to, showRetryText(profile, offer.retryText, buddyFailureDialog(profile, offer.to)), {
+  const button = BUDDY_BUTTONS[buddyState(profile)];
+  const changeBuddyRelation = () =>
+    changeBuddy(profile, button.to, showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to)), {
       ask: requestBuddyFromProfile,
     });
-  const changeFanhood = () =>
+  const toggleFan = () =>
     changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : showRetryText(profile, fanRetryText));
   return (
     <>
       <ActionButton
-        text={text(offer.text)}
-        icon={offer.icon}
-        variant={offer.variant}
+        text={text(button.text)}
+        icon={button.icon}
+        variant={button.variant}
         isBusy={buddy.isSending}
-        onPress={() => void buddy.send(changeToOffer)}
+        onPress={() => void buddy.send(changeBuddyRelation)}
       />
       <ActionButton
         text={text(isAlreadyFan ? 'profil:areFan' : 'profil:becomeFan')}
         icon={{ name: 'star' }}
         variant={isAlreadyFan ? 'outlined' : 'filled'}
         isBusy={fan.isSending}
-        onPress={() => void fan.send(changeFanhood)}
+        onPress={() => void fan.send(toggleFan)}
       />
     </>
   );

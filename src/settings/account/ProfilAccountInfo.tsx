@@ -19,11 +19,14 @@ export function ProfilAccountInfo() {
     <Screen title={text('profilParam:PersonalandAccountInformation')} scroll style={layout.page}>
       <Intro title={text('profilParam:profile')} text={text('profilParam:MettezJourVotreNomVosCoordonnées')} />
       <Block>
-        <Fact label={text('profilParam:lastname')} value={user.user_name} />
-        <Fact label={text('profilParam:firstname')} value={user.user_surname} />
-        <Fact label={text('profilParam:pseudonym')} value={user.user_username} />
-        <Fact label={text('profilParam:phone')} value={user.profile.prof_phone || text('profilParam:unavailable')} />
-        <Fact label="Email" value={user.profile.prof_email || user.user_email} />
+        <LabelledValue label={text('profilParam:lastname')} value={user.user_name} />
+        <LabelledValue label={text('profilParam:firstname')} value={user.user_surname} />
+        <LabelledValue label={text('profilParam:pseudonym')} value={user.user_username} />
+        <LabelledValue
+          label={text('profilParam:phone')}
+          value={user.profile.prof_phone || text('profilParam:unavailable')}
+        />
+        <LabelledValue label="Email" value={user.profile.prof_email || user.user_email} />
         <Button text={text('profilParam:editYourProfile')} onPress={() => navigate('ProfilEdit')} style={styles.edit} />
       </Block>
       <View style={layout.last}>
@@ -39,10 +42,10 @@ export function ProfilAccountInfo() {
   );
 }
 
-function Fact({ label, value }: { label: string; value: string | undefined }) {
+function LabelledValue({ label, value }: { label: string; value: string | undefined }) {
   const { quiet, line, fill } = useTheme();
   return (
-    <View accessible style={styles.fact}>
+    <View accessible style={styles.labelledValue}>
       <Text weight="700">{label}</Text>
       <View style={[styles.box, { backgroundColor: fill, borderColor: line }]}>
         <Text color={quiet} numberOfLines={1}>
@@ -54,7 +57,7 @@ function Fact({ label, value }: { label: string; value: string | undefined }) {
 }
 
 const styles = StyleSheet.create({
-  fact: { gap: space.xs },
+  labelledValue: { gap: space.xs },
   box: {
     minHeight: TARGET,
     justifyContent: 'center',

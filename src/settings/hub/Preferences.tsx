@@ -15,7 +15,7 @@ import { Text } from '@/core/ui/Text';
 import { useLanguage, useText } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { Block } from '../layout';
-import { chooseLanguage, saveSetting, unsaved } from './userSettings';
+import { chooseLanguage, saveSetting, pendingSettings } from './userSettings';
 
 const themes: Choice<Theme>[] = [
   { value: 'light', label: 'Light' },
@@ -30,7 +30,7 @@ export function Preferences(load: Props) {
   const language = useLanguage();
   const { theme, toggleTheme } = useTheme();
   const stored = useStored(storage.userSettings);
-  const changes = useStore(unsaved());
+  const changes = useStore(pendingSettings());
   const settings = { ...stored, ...changes };
 
   const languages: Choice<Language>[] = [

@@ -8,12 +8,12 @@ import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { wait } from '../../../tests/time';
 import { getUserSettings } from '../api';
-import { chooseLanguage, saveSetting, settingsLoad, unsaved } from './userSettings';
+import { chooseLanguage, saveSetting, settingsLoad, pendingSettings } from './userSettings';
 
 jest.mock('@/platform/dialogs');
 withLocalBackEnd();
 
-const shown = () => ({ ...storage.userSettings.get(), ...unsaved().getState() });
+const shown = () => ({ ...storage.userSettings.get(), ...pendingSettings().getState() });
 const onServer = () => getUserSettings(session.state().user.user_id, session.signal());
 const answerSave = (rule: object) => dev('rule', { method: 'POST', path: 'api/user/set-user-settings', ...rule });
 const waitUntilLoaded = () => waitFor(() => expect(queryClient.isFetching()).toBe(0), { timeout: 10_000 });
@@ -86,6 +86,6 @@ test('a change that is still queued is not saved for the next account', async ()
   await signInAs('chloe');
   await queued;
   expect((await onServer()).user_tagged_by).not.toBe('NOBODY');
-  expect(unsaved().getState()).toEqual({});
+  expect(pendingSettings().getState()).toEqual({});
   expect(showAlert).not.toHaveBeenCalled();
 });

@@ -13,7 +13,7 @@ import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { getUserSettings, setUserSettings } from '../api';
 
-// `storage.userSettings` holds only settings that the back end has confirmed. `unsaved` holds the changes that are
+// `storage.userSettings` holds only settings that the back end has confirmed. `pendingSettings` holds the changes that are
 // being saved. The settings screen shows them on top of the stored settings: an optimistic update.
 
 export const settingsLoad = queryOptions({
@@ -25,7 +25,7 @@ export const settingsLoad = queryOptions({
   retry: (failures, failure) => failures < 3 && !hasBadStatus(failure) && !hitFullTimeout(failure),
 });
 
-export const unsaved = perSession(() => createStore<Partial<UserSettings>>(() => ({})));
+export const pendingSettings = perSession(() => createStore<Partial<UserSettings>>(() => ({})));
 
 const saves = perSession(() => ({ enqueue: serialQueue(), latest: new Map<keyof UserSettings, object>() }));
 
@@ -33,7 +33,7 @@ const saves = perSession(() => ({ enqueue: serialQueue(), latest: new Map<keyof 
 export function saveSetting<Name extends keyof UserSettings>(name: Name, value: UserSettings[Name]): Promise<void> {
   const change = { [name]: value };
   const signal = session.signal();
-  const changes = unsaved();
+  const changes = pendingSettings();
   const { enqueue, latest } = saves();
   const isOutdated = () => latest.get(name) !== change;
 

@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
   legend: { flex: 1, justifyContent: 'center', gap: space.s },
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
   disc: { width: wp(15), height: wp(15), margin: wp(2.5), borderRadius: radius.round, borderWidth: 1 },
-  // A name stands beside its figures where all of it fits, else under them.
+  // A name is beside its figures if there is space for all of it, otherwise below them.
   text: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   part: { maxWidth: '100%' },
 });

@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
   total: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.xs },
   genders: { flex: 1, gap: space.s },
   gender: { gap: space.xs },
-  // Figures that leave the name no room go under it.
+  // If there is no space for the figures beside the name, they are below it.
   text: {
     flexDirection: 'row',
     flexWrap: 'wrap',
