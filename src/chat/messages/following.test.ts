@@ -237,6 +237,21 @@ test('a read event marks the sent messages, and one being sent gets its status f
   expect(statuses()).toEqual(['failed', 'yes', 'yes']);
 });
 
+test('a read event shows a message whose outcome was unknown', async () => {
+  await open();
+  backEnd.nextOutcomes.post = [{ how: 'lose' }];
+  backEnd.defaultOutcome = () => ({ how: 'fault' });
+  send('one');
+  await advanceTime(60_000);
+  const statuses = () => shownMessages(thread().state).map(({ status }) => status);
+  expect(statuses()).toEqual(['failed']);
+  backEnd.defaultOutcome = () => ({});
+  backEnd.messages[0] = { ...backEnd.messages[0]!, chat_messages_status: 'yes' };
+  dispatchLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
+  await advanceTime(1000);
+  expect(statuses()).toEqual(['failed', 'yes']);
+});
+
 test('without the live channel the conversation is polled, and page 1 has the message of a lost answer', async () => {
   fill(1);
   await open();

@@ -21,9 +21,11 @@ const combine =
 function markAsRead(thread: Thread) {
   const isRead = ({ user, status }: ChatViewMessage) => user._id === thread.me && status === 'no';
   thread.set({ sent: thread.state.sent.map((message) => (isRead(message) ? { ...message, status: 'yes' } : message)) });
-  // The partner may have read a message whose page or whose answer is still loading: reload to get its status.
-  if (thread.loading || thread.state.pending.some(({ delivery }) => needsSearch(delivery.state)))
-    void fetchMessages(thread);
+  // The partner may have read a message whose page or answer is still loading, or whose outcome is unknown: reload.
+  const mayBeOnServer = thread.state.pending.some(
+    ({ delivery: { state } }) => needsSearch(state) || state === 'uncertain',
+  );
+  if (thread.loading || mayBeOnServer) void fetchMessages(thread);
 }
 
 /** Updates all conversations and the unread total by the events of the live channel. */
