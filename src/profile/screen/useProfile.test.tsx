@@ -24,12 +24,25 @@ async function openWithPages(count: number) {
   return { result, unmount, loadFurtherPages };
 }
 
-it('shows on the suggestion cards, too, that a request was accepted', async () => {
+describe('the suggestion card of a user', () => {
   const ben = { user_id: BEN, followers: [], invite_sent: [], friends_invited: [], friends_accepted: [] };
-  const requested = { ...ben, invite_received: [{ user_id: 1 }] } as unknown as BuddySuggestion;
-  queryClient.setQueryData(suggestionsQuery.queryKey, [requested]);
-  await renderHook(() => useProfile(BEN), { wrapper: openScreen() });
-  await waitFor(() => expect(buddyState(queryClient.getQueryData(suggestionsQuery.queryKey)![0]!)).toBe('buddies'));
+  const shownState = () => buddyState(queryClient.getQueryData(suggestionsQuery.queryKey)![0]!);
+  beforeEach(() => {
+    const requested = { ...ben, invite_received: [{ user_id: 1 }] } as unknown as BuddySuggestion;
+    queryClient.setQueryData(suggestionsQuery.queryKey, [requested]);
+  });
+
+  it('shows that a request was accepted once the profile has loaded', async () => {
+    await renderHook(() => useProfile(BEN), { wrapper: openScreen() });
+    await waitFor(() => expect(shownState()).toBe('buddies'));
+  });
+
+  it('keeps its state while only an older profile is cached', async () => {
+    queryClient.setQueryData(profileKeys.userProfile(BEN), { ...ben, invite_received: [], profile: {} });
+    await dev('rule', { method: 'GET', path: 'api/profile/user-profile-details/{user_id}', status: 500 });
+    await openWithPages(1);
+    expect(shownState()).toBe('requestSent');
+  });
 });
 
 it('reloads all loaded pages after a change, but only the first page on pull-to-refresh or reopening', async () => {

@@ -17,10 +17,11 @@ export function useProfile(user_id: number) {
   const { queryKey } = profileOpinionsQuery(user_id);
   const opinions = useOpinionList(queryKey, (page, signal) => fetchOpinionProfile(user_id, page, signal));
 
-  const { data: profile, refetch } = details;
+  const { data: profile, isFetchedAfterMount, isSuccess, refetch } = details;
+  const isCurrent = isFetchedAfterMount && isSuccess; // a cached profile may be older than the other records
   useEffect(() => {
-    if (profile && 'user_id' in profile) updateRelationsEverywhere(profile);
-  }, [profile]);
+    if (isCurrent && profile && 'user_id' in profile) updateRelationsEverywhere(profile);
+  }, [isCurrent, profile]);
   useEffect(() => {
     const reload = () => void Promise.all([refetch({ cancelRefetch: false }), loadBalance()]);
     return navigation.addListener('focus', reload);
