@@ -91,7 +91,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
 
 type Choice = { isChosen: (buddy: MentionBuddy) => boolean; onToggle: (buddy: MentionBuddy) => void };
 
-/** This search compares the names only. */
+/** This search compares only the names, not the username. */
 const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_surname, user_name });
 
 function Buddies({ isChosen, onToggle }: Choice) {

@@ -157,7 +157,7 @@ export async function checkForNewMessages(isLive: boolean, signal: AbortSignal) 
   await reloadConversations();
 }
 
-/** Also changes the answer of a running load. */
+/** Changes a row of the list. If a load is running, its answer is changed too. */
 function changeRow(user_id: number, change: Rewrite) {
   const query = queryClient.getQueryCache().find({ queryKey });
   if (query) rewriteRecords(query, (record) => record.user_id === user_id, change);

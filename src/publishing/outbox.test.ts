@@ -56,7 +56,7 @@ beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
 });
 
-it('each publication has its own progress and cancel, and continues after a new sign-in', async () => {
+it('each publication has its own progress and can be cancelled alone, and continues after a new sign-in', async () => {
   const first = publish({ send: stuckAt(30) });
   const second = publish({ name: 'others', caption: 'two', send: stuckAt(60) });
   await advanceTime();
@@ -120,7 +120,7 @@ it('a publication that is cancelled before it is sent ends at once, although an 
   expect(await second).toEqual({ how: 'cancelled' });
 });
 
-it('is hidden between automatic retries, compresses only once, and fails in the end', async () => {
+it('without a connection, a publication is hidden between retries, compressed only once, and fails in the end', async () => {
   jest.mocked(compress).mockResolvedValue('/small.jpg');
   const uris: string[] = [];
   const send = ({ files }: Content) => {

@@ -39,7 +39,7 @@ export type Job<Content> = {
   isCompressed?: boolean;
   /** The number of automatic retries after a connection failure. 0 by default. */
   resends?: number;
-  /** Items that `findSince` can't tell apart share a name, such as two opinions "Bonjour". */
+  /** Items that `findSince` can't distinguish share a name, such as two opinions "Bonjour". */
   name: string;
   /** Items with the same queue are sent one at a time. By default, the name. */
   queue?: string;

@@ -73,7 +73,7 @@ export class Thread {
   readonly deliveries = new Map<number, Promise<void>>();
   /** The unsent messages of earlier runs of the app. */
   readonly restoredIds: Set<number>;
-  /** One function for each visible composer. It restores the text of a failed message, or returns false if not empty. */
+  /** One for each visible composer. Restores the text of a failed message, or returns false if the composer isn't empty. */
   readonly restoreTextHandlers = new Set<(outgoing: OutgoingMessage) => boolean>();
 
   /** The running load of page 1. */

@@ -66,7 +66,7 @@ const resume = (thread: Thread, outgoing: OutgoingMessage) =>
 
 /**
  * Queues the message. Text messages are sent in order, a reply after the message it quotes, and messages with files of
- * the same kinds and the same text one by one, since a search can't tell them apart.
+ * the same kinds and the same text one by one, since a search can't distinguish them.
  */
 function deliver(thread: Thread, outgoing: OutgoingMessage, hasFiles: Promise<boolean>) {
   const id = outgoing._id;

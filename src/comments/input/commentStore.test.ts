@@ -44,7 +44,7 @@ test('if two comments fail, the second goes back into the field, and the first i
   expect(failed.map(({ draft }) => draft.text)).toEqual(['one', 'two']);
 });
 
-test('a second comment is sent after the first, whose answer keeps the field', async () => {
+test('a second comment is sent after the first, and the answer to the first does not clear the second', async () => {
   post.mockImplementation(answerAfter(1500));
   void write('one');
   await jest.advanceTimersByTimeAsync(1200);

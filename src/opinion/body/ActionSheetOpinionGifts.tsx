@@ -35,7 +35,7 @@ type Props = { opinion: OpinionRecord; open: boolean; onClose: () => void };
 /** Lets the user send the opinion's author a gift. */
 export function ActionSheetOpinionGifts({ opinion, open, onClose }: Props) {
   const { sond_id } = opinion;
-  // Tells the user before the gift if the opinion no longer exists.
+  // If the opinion no longer exists, an alert says so before the user chooses a gift.
   useEffect(() => {
     if (open) queryClient.fetchQuery(opinionQuery(sond_id)).catch((failure) => isNotFound(failure) && showGoneAlert());
   }, [open, sond_id]);

@@ -4,7 +4,7 @@ import { columnsOf, sounds, visualMedia } from './media';
 const attached = (...types: string[]) =>
   types.map((attach_type, index) => ({ attach_type, attach_url: `http://files/${index}` }) as Attachment);
 
-test('only pictures and videos are tiles. An attached sound has a player, one with a local path has none', () => {
+test("pictures and videos become tiles. A sound gets a player, unless its address is a path on the author's phone", () => {
   const opinion = { sond_type: 'image', sond_picture: 'http://files/main', sond_audio: '/tmp/a.m4a' } as OpinionRecord;
   const attachments = attached('document', 'audio', 'video');
   expect(visualMedia(opinion, attachments).map((item) => item.sond_picture)).toEqual([

@@ -39,7 +39,7 @@ export function AudienceChoice() {
             <DropdownAgoras
               value={agora}
               onChange={(chosen) => dispatch({ type: 'audience', option: 'Agora', agora: chosen })}
-              disabled={!isForAgora} // else an opinion for everybody would seem to be for this agora
+              disabled={!isForAgora} // otherwise a public opinion would seem to be for this agora
             />
           </View>
         </View>

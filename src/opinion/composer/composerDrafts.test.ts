@@ -122,7 +122,7 @@ describe('"Effacer"', () => {
     }
   });
 
-  test("in an agora's composer, makes the next text one for its members, though the old one was for everybody", () => {
+  test("in an agora's composer, the next text is for the members again, although the deleted one was public", () => {
     write('Match', composerDraft(foot));
     composerDraft(foot).dispatch(forEverybody);
     restartSession();

@@ -91,7 +91,7 @@ function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
     },
     /** The draft to restore if publishing fails. */
     origin: () => ({ composerId, draft: savedPart(getState()) }),
-    /** Call this when the opinion is handed over for publishing. */
+    /** Empties the draft, since its content is being published. Read the content and `origin` first. */
     end: () => reset(),
     /** Keeps the caption with its audience and date, but no poll, and nothing that another app has shared. */
     cancel() {

@@ -35,7 +35,7 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
     const origin = draft.origin();
     draft.end();
     setNewestSeen('Home');
-    close(); // else the composer would stay open in the stack of another tab
+    close(); // otherwise the composer would stay open in the stack of another tab
     navigate('Home', { reload: false });
     void publishOpinion(payload, origin);
   }

@@ -83,7 +83,7 @@ export function setNewestSeen(feed: PolledFeed, newest?: OpinionRecord) {
   resetLastOpinions(feed);
 }
 
-/** The same for an agora. Only the agora that was opened last is polled. */
+/** Like `setNewestSeen`, for an agora. Only the agora that was opened last is polled. */
 export function setNewestSeenInAgora(ago_id: number, newest?: OpinionRecord) {
   storage.lastOpinionsSondCreatedAtAgora.set({ ago_id, sond_created_at: timeOf(newest) });
   resetLastOpinions('Agora');

@@ -74,7 +74,7 @@ export function createComposer(thread: Thread) {
   });
   thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
 
-  /** Also aborts the compression of files that were removed. */
+  /** Replaces the files of the draft, and aborts the compression of those that were removed. */
   function setFiles(files: Picked[]) {
     for (const [file, work] of compressions) if (!files.includes(file)) work.abort();
     set({ files, compressing: state().compressing.filter((file) => files.includes(file)) });
