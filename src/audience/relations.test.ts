@@ -73,7 +73,7 @@ it('ends a fan relation without a failure', async () => {
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('becomes a fan by the loaded record, although the answer asks for no push notification', async () => {
+it('sends no push notification to the other user if the answer says so, and reports no failure', async () => {
   const onFailure = jest.fn();
   answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, 1) } };
   await changeFan(stranger, true, onFailure);

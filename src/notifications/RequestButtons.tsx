@@ -16,7 +16,7 @@ import { answerNotification } from './answerNotification';
 import { useIsOpened } from './opened';
 import { requestKindOf } from './wording';
 
-const Accepting = () => <Icon name="user-plus" size={16} color={color.white} />;
+const AcceptIcon = () => <Icon name="user-plus" size={16} color={color.white} />;
 
 /** True if the user has accepted the request elsewhere, such as on the sender's profile. */
 function useIsAccepted({ notif_from, notif_created }: NotificationRecord) {
@@ -46,7 +46,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
     <ButtonRow style={styles.buttons}>
       <Button
         text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}
-        icon={request === 'buddy' ? Accepting : undefined}
+        icon={request === 'buddy' ? AcceptIcon : undefined}
         onPress={answer(true)}
       />
       <Button

@@ -16,7 +16,7 @@ import { isAnswered, showAsAnswered } from './answered';
 import { handleUpdateLocalState, isOpened, updateNotificaionState } from './opened';
 import { requestKindOf } from './wording';
 
-/** Accepting can be retried safely. Refusing can't: the second attempt would fail, since the request is gone. */
+/** Accepting can be retried safely. Refusing can't: if only the answer was lost, a second attempt finds no request. */
 const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
 
 function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {

@@ -84,7 +84,7 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
       <PeopleSearch search={search} onSearch={find} />
       <PagedListWithButtons
         ref={list}
-        query={{ ...query, data } as typeof query} // the list loads more pages until the search finds somebody
+        query={{ ...query, data } as typeof query} // the list loads more pages until a row matches the search
         idOf={memberId}
         {...rows}
         renderItem={renderItem}

@@ -13,7 +13,7 @@ import { navigationRef } from './deepLinks';
 
 const CLOSING_MS = 500;
 
-/** Opens the composer. It adds the shared content by itself. */
+/** Opens the composer, which adds the shared content when it mounts. */
 function openComposer() {
   // Switches the tab: `navigate('Opinion')` would open the composer in the current stack.
   navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));

@@ -49,7 +49,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
     if (isStale) await refetch();
     await fetchNextPage();
   };
-  // Also reloads the counts of the tabs and the relations for the buttons.
+  // `audienceQuery` contains the counts of the tabs, and the relations for the buttons.
   const reload: typeof refetch = () => {
     void queryClient.prefetchQuery(audienceQuery(user_id));
     return refetch();

@@ -2,7 +2,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { ListName } from '../audienceLists';
 
-/** Shown if a list is empty, or if the search finds nobody. */
+/** Shown if a list is empty, or if no person matches the search. */
 export function NoPeople({ list, search }: { list: ListName; search: string }) {
   const text = useText();
   const inLanguage = useInLanguage();

@@ -47,7 +47,7 @@ export function saveSetting<Name extends keyof UserSettings>(name: Name, value: 
       if (!isOutdated()) showDefaultFailure(failure);
     }
     if (!isOutdated()) changes.setState(({ [name]: _, ...others }) => others, true);
-    // Also after a failure: maybe only the answer was lost.
+    // The settings are reloaded after a failure too: maybe only the answer was lost.
     if (!signal.aborted) void queryClient.invalidateQueries(settingsLoad);
   }
 

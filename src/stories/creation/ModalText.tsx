@@ -123,7 +123,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
             color={color.white}
             label={inLanguage('Publier', 'Publish')}
             ignoresEarlyTaps
-            disabled={(hasNothing && !isSoundArriving) || isRecording} // else the story would lack the recording
+            disabled={(hasNothing && !isSoundArriving) || isRecording} // the recording would be missing
             onPress={submit}
             style={[styles.round, styles.send]}
           />

@@ -16,6 +16,6 @@ export async function deleteStory(story_id: number): Promise<void> {
     { checkOnRefusal: true },
   );
   await queryClient.cancelQueries({ queryKey }); // a running load would add the story again
-  queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((one) => one.story_id !== story_id));
+  queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((story) => story.story_id !== story_id));
   void queryClient.invalidateQueries({ queryKey });
 }

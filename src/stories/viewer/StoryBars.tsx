@@ -15,12 +15,12 @@ export function StoryBars({ clock, count }: { clock: StoryClock; count: number }
   const inLanguage = useInLanguage();
   const { top } = useSafeAreaInsets();
   const { index } = useClockState(clock);
-  const place = `${index + 1} ${inLanguage('sur', 'of')} ${count}`;
+  const position = `${index + 1} ${inLanguage('sur', 'of')} ${count}`;
   return (
     <View
       accessible
       role="img"
-      aria-label={`${inLanguage('Statut', 'Story')} ${place}`}
+      aria-label={`${inLanguage('Statut', 'Story')} ${position}`}
       style={[styles.row, { top: top + wp(2) }]}
     >
       {Array.from({ length: count }, (_, bar) => (

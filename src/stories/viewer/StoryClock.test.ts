@@ -80,7 +80,7 @@ it.each([
   expect(index()).toBe(1);
 });
 
-it('goes on when the player of a video has ended, unless the story is paused or not visible', () => {
+it('shows the next story when the player of a video has ended, unless the story is paused or not visible', () => {
   const [first, second] = [story(1, 'video', 60), story(2, 'video')];
   const { clock, index } = start(first, second, story(3));
   clock.setLoading(first, false);

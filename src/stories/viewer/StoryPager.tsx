@@ -91,7 +91,9 @@ function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
   const hold = (isHeld: boolean) => () => clock.setPaused('held', isHeld);
   const half = (by: 1 | -1, label: string) => (
     <Touch
-      id={by > 0 ? 'next-story' : 'previous-story'} // quick taps continue in the next person's pager
+      // `doubleTapGuard` takes buttons with the same id for one, so it doesn't ignore quick taps when the next person's
+      // pager opens.
+      id={by > 0 ? 'next-story' : 'previous-story'}
       aria-label={label}
       disabled={isLocked}
       onPress={closeFirst ?? (() => clock.move(by))}

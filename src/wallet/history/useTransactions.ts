@@ -44,7 +44,7 @@ export function useTransactions() {
     gcTime: 0,
   });
 
-  /** Also aborts a running load of the next page. */
+  /** Reloads the history from the first page. Aborts a running load of the next page. */
   const startOver = () => queryClient.resetQueries({ queryKey });
 
   useEffect(() => {

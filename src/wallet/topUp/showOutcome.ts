@@ -23,7 +23,7 @@ function messageFor(outcome: TopUpOutcome): [title: string, text: string] | unde
       return [text('profil:transactionFailed'), text('profil:insufficientFundOrIncorrectOTP')];
     case 'noAccount':
       return [text('profil:transactionFailed'), text('profil:thisPhoneNumberDoesNotHaveAKessamoAccount')];
-    case 'earlier':
+    case 'earlierIsOpen':
       return ['', 'Vous avez une transaction en attente de confirmation.'];
     case 'waiting':
       return ['', text('profil:paymentAwaitingConfirmation')];

@@ -98,7 +98,7 @@ async function expectCreditedOnce(operator: Operator) {
 /** Like a user: opens the payment screen, and presses "confirm" if the payment waits for that. */
 async function pay(topUp: TopUp): Promise<TopUpOutcome> {
   const outcome = await startTopUp(topUp, '1234');
-  return outcome === 'started' || outcome === 'earlier' ? confirmTopUp(paymentSlots[topUp.operator]) : outcome;
+  return outcome === 'started' || outcome === 'earlierIsOpen' ? confirmTopUp(paymentSlots[topUp.operator]) : outcome;
 }
 
 /**

@@ -16,7 +16,12 @@ import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } 
 import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
 import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
 
-// A top-up goes through these steps: asked → started → paid → recorded (it has a `transac_id`) → confirmed.
+// A top-up goes through these steps:
+// - asked: the charge was sent to the payment service, which hasn't answered yet.
+// - started: the service has accepted it. The user may have to approve the payment on the phone.
+// - paid: the user was charged.
+// - recorded: our server knows the payment, which now has a `transac_id`.
+// - confirmed: the coins are credited.
 //
 // Each step is stored before the next request is sent, and each request is built from what is stored. So the app may be
 // closed at any time: continuing afterwards is the same as continuing after a failure. A payment is deleted when it is
@@ -36,7 +41,7 @@ export type TopUpOutcome =
   /** The user has to approve the payment now. */
   | 'started'
   /** Nothing was charged, since an earlier payment is still open. */
-  | 'earlier'
+  | 'earlierIsOpen'
   /** The user hasn't approved the payment yet. */
   | 'waiting'
   /** The status of the payment couldn't be loaded. */
@@ -85,7 +90,7 @@ const orElse =
     return value;
   };
 
-/** Also retries refused requests, since the user has paid already. */
+/** Retries refused requests as well as unanswered ones, since the user has paid already. */
 const retryRefused = <Result>(attempt: () => Promise<Result>) =>
   retry(attempt, { unless: (failure) => isAborted(failure) || hitFullTimeout(failure) });
 
@@ -106,7 +111,7 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
     if (!earlier) return charge(slot, topUp, otp);
     // Older versions stored only the answer of the service.
     if (!earlier.topUp) update(slot, { step: 'started', topUp, askedAt: 0 });
-    return stored(slot).step === 'started' ? 'earlier' : continueTopUp(slot);
+    return stored(slot).step === 'started' ? 'earlierIsOpen' : continueTopUp(slot);
   });
 }
 
