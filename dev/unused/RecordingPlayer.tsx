@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { SeekBar } from '@/core/media/audio/SeekBar';
 import { SoundButton } from '@/core/media/audio/SoundButton';
 import { SoundFailure } from '@/core/media/audio/SoundFailure';
-import { clock, type Position } from '@/core/media/audio/SoundTime';
+import { formatPosition, type Position } from '@/core/media/audio/SoundTime';
 import { useSound } from '@/core/media/audio/useSound';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -11,7 +11,7 @@ import { Text } from '@/core/ui/Text';
 
 /** The duration, then the position once a second has played. */
 function Time({ atMs, lengthMs }: Position) {
-  return <Text type="note">{clock(atMs < 1000 ? lengthMs : atMs)}</Text>;
+  return <Text type="note">{formatPosition(atMs < 1000 ? lengthMs : atMs)}</Text>;
 }
 
 /** A player without speed and download buttons. It continues from the position of the slider. */

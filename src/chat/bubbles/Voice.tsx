@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { soundKeys } from '@/core/cache/keys';
 import { AudioPlayer } from '@/core/media/audio/AudioPlayer';
 import { SoundButton } from '@/core/media/audio/SoundButton';
-import { clock } from '@/core/media/audio/SoundTime';
+import { formatPosition } from '@/core/media/audio/SoundTime';
 import { Track } from '@/core/media/audio/Track';
 import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -46,7 +46,7 @@ export function Voice({ file }: { file: MessageFile }) {
       </View>
       {!!seconds && (
         <Text type="note" style={styles.length}>
-          {clock(seconds * 1000)}
+          {formatPosition(seconds * 1000)}
         </Text>
       )}
     </TouchArea>

@@ -6,7 +6,7 @@
  * - refused: status 200, but `success` is false.
  * - unreadable: the answer is not JSON, for example the page of a proxy.
  * - incomplete: status 200, but a required part of the answer is missing.
- * - outcomeUnknown: the answer was lost, and a search could not tell whether the server has processed the request.
+ * - outcomeUnknown: the answer was lost, and no search could show whether the server has processed the request.
  */
 export type FailureKind =
   'offline' | 'timeout' | 'aborted' | 'status' | 'refused' | 'unreadable' | 'incomplete' | 'outcomeUnknown';

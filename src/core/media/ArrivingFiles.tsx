@@ -8,7 +8,7 @@ import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
 import { type PendingFile, removePendingFile, useArrivingFiles } from './pendingFiles';
 
-/** Most files arrive sooner: their row would only flash. */
+/** Most files arrive sooner. Their row would be visible only for a moment. */
 const SHOWN_AFTER_MS = 300;
 
 /** Lists the files that the user has chosen for a form, but that haven't arrived from another app or a cloud yet. */

@@ -12,7 +12,7 @@ type Props = {
   color: string;
 };
 
-/** Busy while its own file is being saved. If the file changes, the button can save the new one meanwhile. */
+/** Saves the file with this address. If the address changes, the new file can be saved before the first has ended. */
 export function DownloadButton({ uri, onDownload, size, color }: Props) {
   const inLanguage = useInLanguage();
   const [saving, setSaving] = useState<string[]>([]);

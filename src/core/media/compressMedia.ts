@@ -17,7 +17,7 @@ export const showTooLarge = () => showAlert(inLanguage('Fichier trop lourd', 'Fi
 
 /** Thrown by `compressMedia` after it has shown an alert. */
 export class TooLarge extends Error {
-  /** `mayShrink`: compression has failed, for example on a full or busy phone. A retry may succeed. */
+  /** `mayShrink`: the file was not compressed, for example because the phone was full or busy. A retry may succeed. */
   constructor(readonly mayShrink: boolean) {
     super('The file is too large to be sent.');
   }

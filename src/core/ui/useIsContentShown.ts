@@ -6,7 +6,7 @@ const placeholders = createStore(() => 0);
 
 const TIMEOUT_MS = 3000;
 
-/** Every component that stands for content that is still loading calls this hook. `useIsContentShown` counts them. */
+/** Call it in a component that is shown while content is loading, such as `Loading`. `useIsContentShown` waits for it. */
 export function useReportPlaceholder() {
   useEffect(() => {
     placeholders.setState((count) => count + 1);

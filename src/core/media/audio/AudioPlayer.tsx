@@ -14,7 +14,7 @@ import { SoundFailure } from './SoundFailure';
 import { useSound } from './useSound';
 
 type Props = {
-  /** A remote address (not that of its local copy) or a local file. */
+  /** A remote or local address. For a remote sound, the player makes the local copy itself. */
   sond_audio: string | null | undefined;
   /** For a sound that isn't sent yet: hides the download button. */
   isPreview?: boolean;

@@ -4,7 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
 import { space, TARGET, wp } from '../../theme/size';
 import { useTheme } from '../../theme/theme';
-import { clock, type Position, SoundTime } from './SoundTime';
+import { formatPosition, type Position, SoundTime } from './SoundTime';
 import { THUMB, Track } from './Track';
 
 const STEP_MS = 5000;
@@ -48,7 +48,7 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
           aria-valuemin={0}
           aria-valuemax={Math.floor(lengthMs / 1000)}
           aria-valuenow={Math.floor(shownMs / 1000)}
-          aria-valuetext={clock(shownMs)}
+          aria-valuetext={formatPosition(shownMs)}
           accessibilityActions={actions}
           onAccessibilityAction={({ nativeEvent }) =>
             onSeek(clampToLength(atMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))

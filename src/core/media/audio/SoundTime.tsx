@@ -5,13 +5,13 @@ import { Text } from '../../ui/Text';
 export type Position = { atMs: number; lengthMs: number };
 
 /** Rounds down: 59.6 s is "0:59". */
-export const clock = (ms: number) => minutesAndSeconds(Math.floor(ms / 1000));
+export const formatPosition = (ms: number) => minutesAndSeconds(Math.floor(ms / 1000));
 
 /** "0:05 / 1:15" */
 export function SoundTime({ atMs, lengthMs }: Position) {
   return (
     <Text type="note" numberOfLines={1} style={styles.time}>
-      {`${clock(atMs)} / ${clock(lengthMs)}`}
+      {`${formatPosition(atMs)} / ${formatPosition(lengthMs)}`}
     </Text>
   );
 }

@@ -16,7 +16,7 @@ import { RecordingClock } from './RecordingClock';
 import { Shutter } from './Shutter';
 import { type Captures, useShutter } from './useShutter';
 
-/** The user's camera settings. The parent stores them, so that they can outlast the camera. */
+/** The user's camera settings. The parent stores them, so that they remain when the camera closes. */
 export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
 
 export const defaultLens: Lens = { side: 'back', isLit: false, zoom: 0 };

@@ -35,7 +35,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 
   return (
     <View style={[styles.tile, { width, height }]}>
-      <View style={[styles.background, !thumbnail && styles.withoutStill, style]}>
+      <View style={[styles.background, !thumbnail && styles.withoutThumbnail, style]}>
         {thumbnail && <Picture uri={thumbnail} label="" ratio={null} style={styles.thumbnail} />}
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
@@ -53,7 +53,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
 const styles = StyleSheet.create({
   tile: { alignItems: 'center', justifyContent: 'center' },
   background: { position: 'absolute', inset: GAP / 2, overflow: 'hidden' },
-  withoutStill: { backgroundColor: color.black },
+  withoutThumbnail: { backgroundColor: color.black },
   thumbnail: { height: '100%' },
   // Absolute, so that the play button doesn't move when the spinner disappears.
   spinner: { position: 'absolute', bottom: space.s },

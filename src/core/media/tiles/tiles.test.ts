@@ -3,8 +3,8 @@ import { advanceTime } from '../../../../tests/time';
 import { durationLabel } from './durationLabel';
 import { useVideoThumbnail } from './useVideoThumbnail';
 
-const mockStill = jest.fn<Promise<string>, [string]>();
-jest.mock('@/platform/mediaInfo', () => ({ videoThumbnail: (uri: string) => mockStill(uri) }));
+const mockThumbnail = jest.fn<Promise<string>, [string]>();
+jest.mock('@/platform/mediaInfo', () => ({ videoThumbnail: (uri: string) => mockThumbnail(uri) }));
 jest.mock('@/platform/files', () => ({
   fileCache: { find: async (address: string) => (address.includes('copied') ? 'file:///copy.mp4' : null) },
 }));
@@ -21,10 +21,10 @@ test.each([
 ])('%s seconds are shown as %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
 
 describe('the thumbnail of a video', () => {
-  const sources = () => mockStill.mock.calls.flat();
+  const sources = () => mockThumbnail.mock.calls.flat();
   beforeEach(() => {
     jest.useFakeTimers();
-    mockStill.mockReset();
+    mockThumbnail.mockReset();
   });
   afterEach(() => jest.useRealTimers());
 
@@ -35,7 +35,7 @@ describe('the thumbnail of a video', () => {
   });
 
   test('is created from the local copy, then from the remote address, with retries', async () => {
-    mockStill.mockRejectedValue(new Error('Broken'));
+    mockThumbnail.mockRejectedValue(new Error('Broken'));
     const { result } = await renderHook(() => useVideoThumbnail('https://x/copied.mp4', null));
     await advanceTime(1000);
     expect(result.current.isMaking).toBe(true);
@@ -45,7 +45,7 @@ describe('the thumbnail of a video', () => {
   });
 
   test('is never the one of the previous video, even if that arrives later', async () => {
-    mockStill.mockImplementation((uri) => new Promise((made) => setTimeout(made, uri === 'slow' ? 500 : 10, uri)));
+    mockThumbnail.mockImplementation((uri) => new Promise((made) => setTimeout(made, uri === 'slow' ? 500 : 10, uri)));
     const { result, rerender } = await renderHook((video: string) => useVideoThumbnail(video, null), {
       initialProps: 'slow',
     });

@@ -6,15 +6,15 @@ import { retry } from '../../api/retry';
 const LOW_QUALITY = 0.1;
 
 /** Creates a thumbnail from the local copy of the video if there is one, otherwise over the network. */
-async function makeStill(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
+async function makeThumbnail(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
-  const stillOf = (uri: string) =>
+  const thumbnailOf = (uri: string) =>
     videoThumbnail(uri, { quality, atMs, signal }).catch((failure) => {
       if (!atMs || signal.aborted) throw failure;
       return videoThumbnail(uri, { quality }); // the video may be shorter than `atMs`
     });
-  const fromCopy = copy && (await stillOf(copy).catch(() => null));
-  return fromCopy || retry(() => stillOf(video), { signal });
+  const fromCopy = copy && (await thumbnailOf(copy).catch(() => null));
+  return fromCopy || retry(() => thumbnailOf(video), { signal });
 }
 
 /** The thumbnail of a video: the server's, otherwise one created on the phone, otherwise none. */
@@ -29,7 +29,7 @@ export function useVideoThumbnail(
   useEffect(() => {
     if (!wanted) return;
     const controller = new AbortController();
-    void makeStill(wanted, quality, atMs, controller.signal)
+    void makeThumbnail(wanted, quality, atMs, controller.signal)
       .catch(() => null)
       .then((thumbnail) => !controller.signal.aborted && setMade({ video: wanted, thumbnail }));
     return () => controller.abort();
