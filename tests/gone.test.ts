@@ -79,7 +79,7 @@ it('reports a deleted comment, removes it from its card, and keeps the text and 
   const target: CommentTarget = { opinion, com_type: 'c' };
   const file = { ...mediaFile(resolve('backend/media/photos/fig.jpg')), width: 10, height: 10 };
   const outcome = await sendComment({ ...target, replyTo: comment }, { text: 'Oui', file });
-  expect(outcome).toMatchObject({ isSent: false, failed: { isGone: true } });
+  expect(outcome).toMatchObject({ isSent: false, failed: { failure: 'gone' } });
   expect(commentStore().getState().drafts[targetKey(target)]).toEqual({ text: 'Oui', file });
   const shown = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id);
   await waitFor(() => expect(shown()).toBeTruthy());
