@@ -3,7 +3,7 @@ import { setPageTheme } from './web/page';
 
 export type { Bars } from './bars';
 
-/** A web page has no system bars. Its dialogs and notices take their theme from the first entry, the app's own. */
+/** A web page has no system bars. Its dialogs and notices use the theme of the first entry, which the app sets. */
 export function showBars(stack: Bars[]): void {
   setPageTheme(stack[0]?.icons === 'light' ? 'dark' : 'light');
 }

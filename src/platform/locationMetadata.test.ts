@@ -93,7 +93,7 @@ test.each([
   ['the pixels of a JPEG stays', '', '\xff\xd9', 'stays'],
   ['a second picture in a JPEG is removed', 'MPF\0', '\xff\xd9', 'goes'],
   ['a video in a JPEG is removed', '', 'moov', 'goes'],
-])('a text like a location in %s', async (_, mark, end, expected) => {
+])('text that looks like coordinates in %s', async (_, mark, end, expected) => {
   const jpeg = (...notes: string[]) =>
     Buffer.from(`\xff\xd8\xff\xe1\0\x30${`${notes[0]}${mark}`.padEnd(46)}\xff\xda${FILLER}${notes[1]}${end}`, 'latin1');
   const [note, cleared] = ['GPSLatitude="48,51.4N"', 'GPSLatitude="  ,  . N"'];

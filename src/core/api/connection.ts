@@ -1,5 +1,6 @@
 /**
- * A request sent during an outage may fail this long after the outage has ended: Android waits two minutes for a picture.
+ * A request sent during an outage may fail this long after the outage has ended: Android waits two minutes for a
+ * picture.
  */
 const RECOVERY_MS = 150_000;
 const MIN_INTERVAL_MS = 20_000;

@@ -6,8 +6,8 @@
  * - unconfirmed: sent, but the answer is pending or lost. The server is searched before another attempt.
  * - failed: not on the server. The user has seen the failure, and can retry or delete the item.
  * - uncertain: no search could show whether the server has the item. The user can retry or delete it.
- * - stopped: interrupted by the user, or older than a day. The server may have the item, so the app searches for it, but
- *   doesn't send it until the user retries.
+ * - stopped: interrupted by the user, or older than a day. The server may have the item, so the app searches for it,
+ *   but doesn't send it until the user retries.
  * - cancelling: deleted by the user. The server may have the item, so the app searches for it, but never sends it.
  * - delivered: on the server. Follow-up requests may remain.
  * - removed: no longer stored.
@@ -63,8 +63,8 @@ export type Delivery<Baseline> = {
 };
 
 /**
- * For an item restored at the start of the app. Without a baseline it may still have been sent: the storage may have been
- * too full to save one. The returned state makes the app search for the item before it sends it.
+ * For an item restored at the start of the app. Without a baseline it may still have been sent: the storage may have
+ * been too full to save one. The returned state makes the app search for the item before it sends it.
  */
 export function assumeSent<Baseline>(delivery: Delivery<Baseline>): Delivery<Baseline> {
   const { state, baseline, fallbackBaseline } = delivery;

@@ -19,8 +19,8 @@ import { pollUntilFound, type Search, SETTLED_MS, withShortTimeout } from './pol
 import { OFFLINE } from './request';
 import { pause } from './retry';
 
-// For requests whose answer may be lost. The server is then searched, so that nothing is created twice, and no success is
-// reported as a failure.
+// For requests whose answer may be lost. The server is then searched, so that nothing is created twice, and no success
+// is reported as a failure.
 
 /** The signal aborts the request when the caller or the session ends. */
 type Send<Result> = (signal: AbortSignal) => Promise<Result>;
@@ -184,7 +184,9 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
   });
 };
 
-/** Waits until the server can be reached. For background requests that were not sent: an earlier retry would also fail. */
+/**
+ * Waits until the server can be reached. For background requests that were not sent: an earlier retry would also fail.
+ */
 const untilReachable = <Result>(search: Search<Result>, signal: AbortSignal) =>
   pollUntilFound(search, signal, { mayArriveLate: false, inBackground: true }).catch(() => {
     if (signal.aborted) throw abortedFailure();

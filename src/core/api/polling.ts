@@ -11,7 +11,9 @@ import { pause } from './retry';
  */
 export type Search<Result> = () => Promise<Result | false | undefined>;
 
-/** The server may process an interrupted request this much later. An item that it doesn't have by then never arrived. */
+/**
+ * The server may process an interrupted request this much later. An item that it doesn't have by then never arrived.
+ */
 export const SETTLED_MS = 25_000;
 /** The wait before the first search. It doubles each time. */
 const FIRST_DELAY_MS = 2000;

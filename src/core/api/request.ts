@@ -27,9 +27,9 @@ export const TIMED_OUT = new Error('No answer in time');
 export const UNSENT = new Error('Nothing was sent');
 
 /**
- * Sends a request and resolves with any status. Rejects with TIMED_OUT, with UNSENT, or with the message OFFLINE for all
- * other errors and after an abort. React Native's `fetch` isn't used: it stores each answer as a blob first, and has no
- * upload progress.
+ * Sends a request and resolves with any status. Rejects with TIMED_OUT, with UNSENT, or with the message OFFLINE for
+ * all other errors and after an abort. React Native's `fetch` isn't used: it stores each answer as a blob first, and
+ * has no upload progress.
  */
 export function request(address: string, { method = 'GET', headers = {}, body, signal, onSent }: Request) {
   return new Promise<Answer>((resolve, reject) => {

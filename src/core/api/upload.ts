@@ -24,8 +24,8 @@ export const hasUnstoredUpload = () => [...running].some(({ isUnstored }) => isU
 const STALLED_MS = 120_000;
 
 /**
- * Posts a form. Resolves and rejects like `call`, and is also aborted by the end of the session. To update a record, post
- * to a path that ends in `?_method=PUT`.
+ * Posts a form. Resolves and rejects like `call`, and is also aborted by the end of the session. To update a record,
+ * post to a path that ends in `?_method=PUT`.
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;

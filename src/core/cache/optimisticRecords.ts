@@ -24,8 +24,8 @@ export const recordKey = <Row extends object>(row: Row, idField: keyof Row & str
   `${idField} ${String(row[idField])}`;
 
 /**
- * Replaces all pending changes that have this key. A feature must use its own key: the `recordKey` of an opinion contains
- * the changes of `changeOpinion`, which would be lost.
+ * Replaces all pending changes that have this key. A feature must use its own key: the `recordKey` of an opinion
+ * contains the changes of `changeOpinion`, which would be lost.
  */
 export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
   const before = pendingChanges().get(key) ?? [];
@@ -41,8 +41,8 @@ export const useOptimisticChanges = (key: string) => useSyncExternalStore(subscr
 const serverRecords = new WeakMap<object, Fields>();
 
 /**
- * Maps a rendered record to its newest version that looks the same. The screen keeps the old object to avoid a re-render,
- * but a tap has to use the newest data.
+ * Maps a rendered record to its newest version that looks the same. The screen keeps the old object to avoid a
+ * re-render, but a tap has to use the newest data.
  */
 const newestRecords = new WeakMap<object, object>();
 
@@ -54,8 +54,8 @@ export function serverRecordOf(rendered: object) {
 }
 
 /**
- * Applies a change. Returns undefined if there is no change, or if it throws, for example because this copy of the record
- * lacks a field.
+ * Applies a change. Returns undefined if there is no change, or if it throws, for example because this copy of the
+ * record lacks a field.
  */
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   try {
@@ -80,8 +80,8 @@ export function optimisticRecord<Row extends object>(row: Row, idField: keyof Ro
 }
 
 /**
- * The visible fields of the user's own reactions and votes. In an optimistic change the other fields, such as the id, are
- * temporary.
+ * The visible fields of the user's own reactions and votes. In an optimistic change the other fields, such as the id,
+ * are temporary.
  */
 const visibleFields = (entries: unknown) =>
   Array.isArray(entries)

@@ -13,7 +13,8 @@ import { type Fields, findRecord, NESTED_RECORDS, type RecordMatcher } from './r
 // - A record is rendered as the server's data plus its pending changes (`optimisticRecords.ts`).
 // - Changes to one record are sent one at a time.
 // - After a change was sent, the record is stale. It is reloaded, unless the answer contains the record.
-// - An error is shown only if the server doesn't have the change. After a lost answer, a reload of the record shows this.
+// - An error is shown only if the server doesn't have the change. After a lost answer, a reload of the record shows
+//   this.
 // - If the reload fails, the next change is sent only if it needs no server data, or if all earlier changes succeeded.
 
 export type OptimisticChange<Row> = {
@@ -27,7 +28,8 @@ export type OptimisticChange<Row> = {
    * that contain the change already.
    *
    * - If it returns the server's record itself, the request is not sent. A removal or a toggle needs this.
-   * - A vote or a reaction always returns a new object: the record may be outdated, and a repeated request does no harm.
+   * - A vote or a reaction always returns a new object: the record may be outdated, and a repeated request does no
+   *   harm.
    * - Without this function the request is always sent, and the screen changes when the answer arrives.
    */
   optimisticUpdate?: (row: Row) => Row;
@@ -36,8 +38,8 @@ export type OptimisticChange<Row> = {
   /** `send` uses an id that the server creates, such as that of the reaction to delete. */
   needsServerIds?: boolean;
   /**
-   * Called after a success, for example to send a push notification. Also called if the answer was lost, but the reloaded
-   * record has the change.
+   * Called after a success, for example to send a push notification. Also called if the answer was lost, but the
+   * reloaded record has the change.
    */
   onDone?: () => void;
   /** Called after the change was undone. Not called if a later tap has replaced it, or if the session has ended. */

@@ -18,9 +18,9 @@ export const mergeAnswer = (answer: Fields) => (cached: Fields) => {
 export const patchWhere = (matches: RecordMatcher, fields: Fields) => rewriteEverywhere(matches, mergeAnswer(fields));
 
 /**
- * Updates fields of an opinion in every list. Pass only the fields that the request has changed, such as the counter after
- * a new comment: the other fields of its answer may be older than a reaction sent since. For likes, votes and the like,
- * use `changeOpinion`.
+ * Updates fields of an opinion in every list. Pass only the fields that the request has changed, such as the counter
+ * after a new comment: the other fields of its answer may be older than a reaction sent since. For likes, votes and the
+ * like, use `changeOpinion`.
  */
 export function patchOpinion(opinion: Partial<OpinionRecord> & Pick<OpinionRecord, 'sond_id'>): void {
   patchWhere(({ sond_id }) => sond_id === opinion.sond_id, opinion);

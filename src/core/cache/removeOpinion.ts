@@ -40,8 +40,8 @@ function removeFromLists(
 const needsReload = ({ state }: Query) => state.fetchStatus === 'idle' && !isGoneOrForbidden(state.error);
 
 /**
- * Removes a deleted opinion. Re-shares of it stay, without the original. An open screen of the opinion reloads, and shows
- * that the opinion was deleted.
+ * Removes a deleted opinion. Re-shares of it stay, without the original. An open screen of the opinion reloads, and
+ * shows that the opinion was deleted.
  */
 export function removeDeletedOpinion(sond_id: number): void {
   const details = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
@@ -50,8 +50,8 @@ export function removeDeletedOpinion(sond_id: number): void {
 }
 
 /**
- * Removes an opinion that the user has hidden. It stays in re-shares, in the bookmarks and on its author's profile, where
- * the user can show it again.
+ * Removes an opinion that the user has hidden. It stays in re-shares, in the bookmarks and on its author's profile,
+ * where the user can show it again.
  */
 export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 'sond_id' | 'sond_user'>): void {
   patchOpinion({ sond_id, user_sond_muted: 1 });

@@ -66,8 +66,8 @@ export const useIsSendingGift = () => useStore(sending);
 export type Give = (gift: GiftType) => Promise<unknown>;
 
 /**
- * Sends a gift, shows the result and reloads the balance. Resolves with false if the gift was not sent, also because another
- * gift is being sent.
+ * Sends a gift, shows the result and reloads the balance. Resolves with false if the gift was not sent, also because
+ * another gift is being sent.
  */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
   const isGiven = await giveOnce(gift, receiver, give);

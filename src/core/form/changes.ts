@@ -2,8 +2,8 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { normalizeText } from '../text/normalizeText';
 
 /**
- * The fields that the user has changed. An edit form reloads the record before saving, and applies only these fields, so
- * that it doesn't overwrite changes made on another phone.
+ * The fields that the user has changed. An edit form reloads the record before saving, and applies only these fields,
+ * so that it doesn't overwrite changes made on another phone.
  */
 export function changedFields<Values extends object>(current: Values, initial: Values): Partial<Values> {
   const isChanged = ([field, value]: [string, unknown]) => {

@@ -80,7 +80,8 @@ function createForm<Values extends FormValues>(
       update();
     },
     handleBlur(field: keyof Values) {
-      // Submitting moves the focus to the first invalid field. The field that loses the focus then must not replace its error.
+      // Submitting moves the focus to the first invalid field. The field that loses the focus then must not replace its
+      // error.
       if (errorDisplay === 'firstOnSubmit' || (firstInvalid && store.getState().errors[firstInvalid])) return;
       if (errorDisplay === 'always') showErrorsOf(allFields);
       else if (rulesOf(store.getState().values)[field])
@@ -107,7 +108,9 @@ function createForm<Values extends FormValues>(
 
 export type Form<Values extends FormValues> = ReturnType<typeof createForm<Values>>;
 
-/** The state of a form: values, errors and inputs. The first values given are the initial ones; later ones are ignored. */
+/**
+ * The state of a form: values, errors and inputs. The first values given are the initial ones; later ones are ignored.
+ */
 export const useForm = <Values extends FormValues>(...options: Parameters<typeof createForm<Values>>) =>
   useState(() => createForm<Values>(...options))[0];
 

@@ -27,7 +27,9 @@ function tick() {
 
 focusManager.subscribe(tick);
 
-/** The time of the last tick, so that all components render the same time. After a pause of the timer, the current time. */
+/**
+ * The time of the last tick, so that all components render the same time. After a pause of the timer, the current time.
+ */
 function currentTime() {
   if (timer === undefined && Math.abs(Date.now() - now) >= SECOND) now = Date.now();
   return now;

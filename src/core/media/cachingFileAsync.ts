@@ -11,8 +11,8 @@ export const copyOf = (address: string): Promise<string> =>
   isRemote(address) ? fileCache.keep(address).catch(() => address) : Promise.resolve(address);
 
 /**
- * Returns the local copy of a remote file if there is one. Otherwise it returns the remote address, and downloads a copy in
- * the background for the next time.
+ * Returns the local copy of a remote file if there is one. Otherwise it returns the remote address, and downloads a
+ * copy in the background for the next time.
  */
 export async function sourceOf(address: string): Promise<string> {
   if (!isRemote(address)) return address;

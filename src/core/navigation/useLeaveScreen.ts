@@ -7,8 +7,8 @@ import type { TabName } from './routes';
 import { isFirstVisible, leaveScreen } from './leaveScreen';
 
 /**
- * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With `alwaysOpensTab`
- * it never goes back. The system's back button does the same.
+ * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With
+ * `alwaysOpensTab` it never goes back. The system's back button does the same.
  */
 export function useLeaveScreen(tab?: TabName, alwaysOpensTab = false): () => void {
   const appNavigation = useAppNavigation();

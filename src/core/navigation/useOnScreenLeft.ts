@@ -3,8 +3,8 @@ import { use, useEffect } from 'react';
 import { useLatest } from '../ui/useLatest';
 
 /**
- * Calls `onLeft` when another screen or tab covers this one. The cleanup of an effect can't do this: hidden screens stay
- * mounted, and are frozen.
+ * Calls `onLeft` when another screen or tab covers this one. The cleanup of an effect can't do this: hidden screens
+ * stay mounted, and are frozen.
  */
 export function useOnScreenLeft(onLeft: () => void): void {
   const navigation = use(NavigationContext);

@@ -51,8 +51,9 @@ async function remove(shouldRemove: (entry: AccountEntry) => boolean) {
 }
 
 /**
- * The accounts to which the user can switch without a password. Components read them with `useSavedAccounts`. The entries
- * are in the `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks its token.
+ * The accounts to which the user can switch without a password. Components read them with `useSavedAccounts`. The
+ * entries are in the `persisted` store, the tokens in the secure storage. The token is stored first, so no entry lacks
+ * its token.
  */
 export const savedAccounts = {
   has: isSaved,

@@ -21,8 +21,8 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
 }
 
 /**
- * Stores the person who signs in as a page, so that they can switch back. Every other session deletes the entry: it would
- * let the next user switch to that person's account.
+ * Stores the person who signs in as a page, so that they can switch back. Every other session deletes the entry: it
+ * would let the next user switch to that person's account.
  */
 const storeOwner = (owner?: OwnerSession) =>
   owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {});

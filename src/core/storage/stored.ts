@@ -121,8 +121,8 @@ function keyGroup() {
 }
 
 /**
- * For drafts, unsent content and payments. They survive a sign-out, and are restored when the same account signs in again
- * (`accountStorage.ts`).
+ * For drafts, unsent content and payments. They survive a sign-out, and are restored when the same account signs in
+ * again (`accountStorage.ts`).
  */
 export const { one: unfinished, each: unfinishedEach, has: isUnfinished } = keyGroup();
 

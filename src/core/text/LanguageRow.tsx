@@ -27,8 +27,8 @@ const idOf = ({ target }: GestureResponderEvent) => (target as unknown as { id: 
 type Props = { chosen: string; isTranslating: boolean; hasFailed: boolean; onChoose: (code: string) => void };
 
 /**
- * The languages into which a text can be translated. Every opinion in a feed has this row. To make it fast, the labels are
- * texts instead of buttons, and the row handles the presses.
+ * The languages into which a text can be translated. Every opinion in a feed has this row. To make it fast, the labels
+ * are texts instead of buttons, and the row handles the presses.
  */
 export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Props) {
   const inLanguage = useInLanguage();

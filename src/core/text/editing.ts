@@ -1,5 +1,5 @@
-// Edits of a text with mentions. The field shows each mention as "@" and a name (`withoutMarkup`), while the value contains
-// its markup. All positions refer to the shown text.
+// Edits of a text with mentions. The field shows each mention as "@" and a name (`withoutMarkup`), while the value
+// contains its markup. All positions refer to the shown text.
 import { withoutMarkup, parseFieldText, markupOf, type Mention } from './markup';
 
 type MentionRange = { start: number; end: number; markup: string };
@@ -30,8 +30,8 @@ const moved = ({ start, end, markup }: MentionRange, by: number) => ({ start: st
 /**
  * The new value after the field's text has changed to `after`. An edited mention becomes plain text.
  *
- * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous. Example: the
- * text was "@Awa @Awa", and the user has deleted one of the two.
+ * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous. Example:
+ * the text was "@Awa @Awa", and the user has deleted one of the two.
  */
 export function applyEdit(value: string, after: string, selectedFrom = Infinity): string {
   const before = withoutMarkup(value);

@@ -1,5 +1,5 @@
-// The patterns for hashtags and links in the texts of users. Both end at the next space. Punctuation at their end is part of
-// the sentence, and so is a closing bracket that was opened before them.
+// The patterns for hashtags and links in the texts of users. Both end at the next space. Punctuation at their end is
+// part of the sentence, and so is a closing bracket that was opened before them.
 
 /** These characters always end a hashtag or link, even without a space: Chinese has no spaces. */
 const ENDS = '«»“”„…—،؛؟۔、。，：；！？（）「」『』《》〈〉【】';
@@ -8,8 +8,8 @@ const STOPS = '.,:;!?\'"’*–|';
 /** Characters that no address contains: those of HTML tags, symbols, emoji. */
 const NOT_IN_ADDRESS = '<>"`\\\\\\u200b\\u200e\\u200f\\u2014-\\u2018\\u201a-\\u2bff\\ud800-\\udfff';
 /**
- * Chinese and Japanese letters are part of an address only after a character such as "/". Directly after a Latin letter they
- * continue the sentence.
+ * Chinese and Japanese letters are part of an address only after a character such as "/". Directly after a Latin letter
+ * they continue the sentence.
  */
 const CHINESE = '\\u3040-\\u30ff\\u3400-\\u9fff';
 

@@ -14,8 +14,8 @@ function parsed(address: string, base?: string): URL | null {
 }
 
 /**
- * Returns the address if the app may load it automatically, or else null. A link in an opinion must not make the phone send
- * requests to the local network, such as to the router. Only the host name is checked, not its IP address.
+ * Returns the address if the app may load it automatically, or else null. A link in an opinion must not make the phone
+ * send requests to the local network, such as to the router. Only the host name is checked, not its IP address.
  */
 export function previewAddress(address: string, base?: string): string | null {
   const url = parsed(address, base);

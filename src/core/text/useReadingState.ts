@@ -16,8 +16,8 @@ type Reading = {
 const initial: Reading = { isToggled: false, language: '', translation: '', status: 'idle' };
 
 /**
- * The saved states, by screen and text. A list unmounts rows that are far away. When they re-mount, they must have the same
- * height as before.
+ * The saved states, by screen and text. A list unmounts rows that are far away. When they re-mount, they must have the
+ * same height as before.
  */
 const saved = new WeakMap<object, Map<string, Reading>>();
 

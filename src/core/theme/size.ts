@@ -22,8 +22,8 @@ export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) 
 export const TARGET = 44;
 
 /**
- * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space. No other
- * control may be in that margin, since the view that is rendered later would get the touches.
+ * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space. No
+ * other control may be in that margin, since the view that is rendered later would get the touches.
  */
 export const overhang = (visibleSize: number) => Math.min(0, (visibleSize - TARGET) / 2);
 
@@ -49,8 +49,8 @@ export const space = {
 };
 
 /**
- * The style of a touch target where there is too little space for the height of `TARGET`. It extends slightly beyond the
- * visible element.
+ * The style of a touch target where there is too little space for the height of `TARGET`. It extends slightly beyond
+ * the visible element.
  */
 export const compactTarget = {
   minHeight: 24,

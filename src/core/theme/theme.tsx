@@ -13,8 +13,8 @@ type ThemeValue = {
   /** The colours of the current theme. */
   colors: Palette;
   /**
-   * The colour of secondary texts and icons. Like `accent` and `danger` it is readable in both themes, unlike the colours of
-   * `colors`.
+   * The colour of secondary texts and icons. Like `accent` and `danger` it is readable in both themes, unlike the
+   * colours of `colors`.
    */
   quiet: string;
   /** The colour of links, selected items and other highlighted texts and icons. */

@@ -7,7 +7,9 @@ export const WidthInRow = createContext<ViewStyle | null>(null);
 
 type Props = {
   children: ReactNode;
-  /** `fill`: the buttons share the whole width. `end`: they are aligned to the right, and each is as wide as its text. */
+  /**
+   * `fill`: the buttons share the whole width. `end`: they are aligned to the right, and each is as wide as its text.
+   */
   align?: 'fill' | 'end';
   style?: StyleProp<ViewStyle>;
 };

@@ -10,8 +10,8 @@ type Props = {
   deleteModal: boolean;
   setDeleteModal: (isOpen: boolean) => void;
   /**
-   * Must close the dialog, or call `done` when the work has ended. Until then the user can only press "Cancel". That aborts
-   * the signal, and no further request may be sent.
+   * Must close the dialog, or call `done` when the work has ended. Until then the user can only press "Cancel". That
+   * aborts the signal, and no further request may be sent.
    */
   onConfirm: (done: () => void, signal: AbortSignal) => void;
 };

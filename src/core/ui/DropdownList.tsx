@@ -13,7 +13,9 @@ import { Touch } from './Touch';
 export type Choice<Value> = {
   value: Value;
   label: string;
-  /** Elements before and after the label, such as a flag or an icon. They are shown in the list and in the closed box. */
+  /**
+   * Elements before and after the label, such as a flag or an icon. They are shown in the list and in the closed box.
+   */
   before?: ReactNode;
   after?: ReactNode;
 };

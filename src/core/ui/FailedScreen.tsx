@@ -12,8 +12,8 @@ type Props = {
 };
 
 /**
- * Shown instead of the whole screen if its record could not be loaded, such as an opinion or a profile. For a list or a part
- * of a screen, use `FailedState`.
+ * Shown instead of the whole screen if its record could not be loaded, such as an opinion or a profile. For a list or a
+ * part of a screen, use `FailedState`.
  */
 export function FailedScreen({ onRetry, isRetrying, children }: Props) {
   const text = useText();

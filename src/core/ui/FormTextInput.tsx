@@ -28,8 +28,8 @@ import { TouchArea } from './TouchArea';
 export const FIELD_BORDER = '#B7B6BB';
 
 /**
- * The text style of every field. It has no line height, since on iOS the text would no longer be centred, and no outline,
- * since the frame shows the focus.
+ * The text style of every field. It has no line height, since on iOS the text would no longer be centred, and no
+ * outline, since the frame shows the focus.
  */
 export const inputTextStyle: TextStyle = {
   ...type.body,

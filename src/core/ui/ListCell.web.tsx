@@ -3,8 +3,8 @@ import { type LayoutChangeEvent, View, type ViewProps } from 'react-native';
 import { useLatest } from './useLatest';
 
 /**
- * In a browser, `onLayout` reports a new size, but not a new position. With outdated positions, a virtualized list detects
- * a gap between its rows and renders all of them. This cell reports both.
+ * In a browser, `onLayout` reports a new size, but not a new position. With outdated positions, a virtualized list
+ * detects a gap between its rows and renders all of them. This cell reports both.
  */
 export function ListCell({ onLayout, style, children }: ViewProps) {
   const view = useRef<View>(null);

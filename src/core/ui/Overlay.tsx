@@ -15,8 +15,8 @@ type Props = {
 };
 
 /**
- * Renders its children in the `OverlayHost`, above the whole app. They get the caller's navigation and theme. The values of
- * all other contexts must be passed to them as props.
+ * Renders its children in the `OverlayHost`, above the whole app. They get the caller's navigation and theme. The
+ * values of all other contexts must be passed to them as props.
  */
 export function Overlay({ children, label: name, onClose }: Props) {
   const inLanguage = useInLanguage();

@@ -17,8 +17,8 @@ type Props = {
   /** The height that the children need. The popover is lower if there is less room. */
   height: number;
   /**
-   * The default is the anchor's width. With another width, the popover has the same margin as the anchor to the nearer side
-   * of the window.
+   * The default is the anchor's width. With another width, the popover has the same margin as the anchor to the nearer
+   * side of the window.
    */
   width?: number;
   /** The popover keeps its height when its content gets shorter, such as search results. */

@@ -17,8 +17,8 @@ type Props = MaterialTopTabBarProps & {
 };
 
 /**
- * A bar of tabs. The line below the open tab follows a swipe: each tab has its own line, which slides out of the tab while
- * the line of the next tab slides in.
+ * A bar of tabs. The line below the open tab follows a swipe: each tab has its own line, which slides out of the tab
+ * while the line of the next tab slides in.
  */
 export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ...props }: Props) {
   const { colors, accent, quiet, byTheme } = useTheme();

@@ -6,13 +6,15 @@ import { useTheme } from '../theme/theme';
 import { handleControlTouch } from './doubleTapGuard';
 
 export type TouchProps = Omit<PressedProps, 'style' | 'children'> & {
-  /** The look while pressed: `fade` for texts and icons, `dim` for filled buttons and pictures, `highlight` for rows. */
+  /**
+   * The look while pressed: `fade` for texts and icons, `dim` for filled buttons and pictures, `highlight` for rows.
+   */
   pressEffect?: 'fade' | 'dim' | 'highlight';
   /** True while the request of the control is running. It ignores presses, but looks enabled. */
   busy?: boolean;
   /**
-   * For buttons that publish or cost money. They ignore taps in the first second of a new screen, which may be meant for
-   * the previous screen.
+   * For buttons that publish or cost money. They ignore taps in the first second of a new screen, which may be meant
+   * for the previous screen.
    */
   ignoresEarlyTaps?: boolean;
   style?: StyleProp<ViewStyle>;

@@ -22,9 +22,9 @@ export const goneText = () => inLanguage("Ce contenu n'est plus disponible.", 'T
 export const outcomeUnknownFor = (names: string) => `${names}${inLanguage(' :', ':')} ${outcomeUnknownText()}`;
 
 /**
- * Shows a dialog after an action of the user has failed. `message` is the screen's own text for a refusal by the server.
- * There are fixed texts for a lost connection, for an unknown outcome, and for an unreadable or incomplete answer.
- * Aborted requests show nothing.
+ * Shows a dialog after an action of the user has failed. `message` is the screen's own text for a refusal by the
+ * server. There are fixed texts for a lost connection, for an unknown outcome, and for an unreadable or incomplete
+ * answer. Aborted requests show nothing.
  *
  *     onError: (failure) => showFailure(failure, text('opinion:sorry')),
  */

@@ -4,7 +4,9 @@ import { refuseTouch } from '@/platform/refuseTouch';
 
 const BLOCKED_MS = 500;
 
-/** For lists whose rows have buttons. When rows move, taps are ignored for half a second: they may hit the wrong row. */
+/**
+ * For lists whose rows have buttons. When rows move, taps are ignored for half a second: they may hit the wrong row.
+ */
 export function useAccidentalTapGuard() {
   const movedAt = useRef(-BLOCKED_MS);
   /** The last ids that weren't empty: a list may be empty for a moment between two search results. */

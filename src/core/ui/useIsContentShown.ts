@@ -6,7 +6,9 @@ const placeholders = createStore(() => 0);
 
 const TIMEOUT_MS = 3000;
 
-/** Call it in a component that is shown while content is loading, such as `Loading`. `useIsContentShown` waits for it. */
+/**
+ * Call it in a component that is shown while content is loading, such as `Loading`. `useIsContentShown` waits for it.
+ */
 export function useReportPlaceholder() {
   useEffect(() => {
     placeholders.setState((count) => count + 1);

@@ -3,8 +3,8 @@ import { useEffect, useRef } from 'react';
 import { showDefaultFailure } from './showFailure';
 
 /**
- * If a search fails, shows the error and restores the previous search. The query must use `keepPreviousData`, so that the
- * previous rows stay visible during the search.
+ * If a search fails, shows the error and restores the previous search. The query must use `keepPreviousData`, so that
+ * the previous rows stay visible during the search.
  */
 export function useRevertFailedSearch(
   query: UseInfiniteQueryResult,

@@ -10,7 +10,7 @@ const changes = [
   'ended',
 ];
 
-/** Calls the listener at every change of what a player shows. */
+/** Calls the listener when the position, the duration or the state of a media element changes. */
 export function onMediaChange(element: HTMLMediaElement, listener: () => void, signal?: AbortSignal): void {
   for (const change of changes) element.addEventListener(change, listener, { signal });
 }
