@@ -6,7 +6,7 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { type ListName, PUBLIC_LISTS, PRIVATE_LISTS, withoutPerson, withPerson } from './audienceLists';
+import { type ListName, PRIVATE_LISTS, PUBLIC_LISTS, withoutPerson, withPerson } from './audienceLists';
 import { RELATIONS, type UserWithRelations } from './relationState';
 
 // Updates the viewer's own lists and counts right after a change, since their reload may be slow or fail.

@@ -1,4 +1,4 @@
-import { isAborted, isOutcomeUnknown, isUnauthorized, isEmailUnconfirmed } from '@/core/api/ApiFailure';
+import { isAborted, isEmailUnconfirmed, isOutcomeUnknown, isUnauthorized } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { callOutside } from '@/core/api/callOutside';
 import { validRows } from '@/core/api/checks';

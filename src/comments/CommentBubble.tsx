@@ -7,7 +7,7 @@ import { PersonName } from '@/core/people/PersonName';
 import type { CommentRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, compactTarget, type, wp } from '@/core/theme/size';
+import { compactTarget, radius, space, TARGET, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';

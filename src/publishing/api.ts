@@ -8,7 +8,7 @@ import { segment } from '@/core/api/segment';
 import { upload, type UploadOptions } from '@/core/api/upload';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { OwnStoriesAnswer } from '@/core/records/stories';
-import type { Removal } from './editForm';
+import type { FileRemoval } from './editForm';
 
 const post = async (path: string, fields: FormPart[], options: UploadOptions) =>
   upload(`api/opinions/${path}`, await formOf(fields), options);
@@ -29,7 +29,7 @@ export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadO
   post(`${segment(sond_id)}/update`, fields, options);
 
 /** A 404 counts as removed: the answer to an earlier attempt may have been lost. */
-export async function removeMedia(sond_id: number, removal: Removal) {
+export async function removeMedia(sond_id: number, removal: FileRemoval) {
   const path =
     'attach_id' in removal
       ? `deleteAttachment/${segment(removal.attach_id)}`

@@ -10,7 +10,7 @@ import type { OpinionPayload } from './payloads';
 /** The files that were visible in a composer, by their URLs. */
 type ShownFiles = { media?: string; audio?: string; attachments: (string | undefined)[] };
 
-export type Edit = {
+export type OpinionEdit = {
   edited: OpinionRecord;
   /** The fields that the user has changed. Text and audience otherwise come from the server's current record. */
   changed: string[];
@@ -38,7 +38,7 @@ export function mergeShownFiles(...all: (OpinionPayload | ShownFiles)[]): ShownF
 }
 
 /** The fields of an opinion that can be edited, except for its files. */
-export type Editable = Pick<
+export type EditableFields = Pick<
   OpinionPayload,
   | 'sond_caption'
   | 'sond_background'
@@ -50,7 +50,7 @@ export type Editable = Pick<
 >;
 
 /** On old rows, the text `null` or `undefined` means no place. */
-export function editableOf(opinion: OpinionRecord): Editable {
+export function editableOf(opinion: OpinionRecord): EditableFields {
   const { sond_place_name: place } = opinion;
   const sond_group = Number(opinion.sond_group) || 0;
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && toTimestamp(opinion.sond_publishing);
@@ -75,7 +75,7 @@ export function changedFieldNames(payload: OpinionPayload, shown: OpinionPayload
 }
 
 /** Fields that the user hasn't changed keep the server's current value. */
-function mergedPayload({ payload, changed }: Edit, { opinion }: CurrentOpinion): OpinionPayload {
+function mergedPayload({ payload, changed }: OpinionEdit, { opinion }: CurrentOpinion): OpinionPayload {
   const unchanged = Object.entries(editableOf(opinion)).filter(([field]) => !changed.includes(field));
   return { ...payload, ...Object.fromEntries(unchanged) };
 }
@@ -91,11 +91,11 @@ const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? []
  * Whether this edit or an earlier one adds files. Then the slots can be mapped to attachments only with the server's
  * current record.
  */
-export const addsFiles = ({ shown, payload }: Edit) =>
+export const addsFiles = ({ shown, payload }: OpinionEdit) =>
   [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
 
 /** Attachments that are on the server, but were not there when the edit began. */
-function addedSince({ edited }: Edit, current: CurrentOpinion) {
+function addedSince({ edited }: OpinionEdit, current: CurrentOpinion) {
   const idsBefore = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
   return attachmentsIn(current).filter(({ attach_id }) => !idsBefore.includes(attach_id));
 }
@@ -104,7 +104,7 @@ function addedSince({ edited }: Edit, current: CurrentOpinion) {
  * Maps each slot to its attachment by id, since some may have been deleted. Files that earlier attempts have added have
  * no known id; any of them will do, since all are replaced or removed.
  */
-function attachmentsOf(edit: Edit, current: CurrentOpinion) {
+function attachmentsOf(edit: OpinionEdit, current: CurrentOpinion) {
   const { edited, shown, payload } = edit;
   const bySlot = payload.attachments.map((_, slot) =>
     attachmentsIn(current).find(({ attach_id }) => attach_id === edited.attachments?.[slot]?.attach_id),
@@ -119,10 +119,10 @@ function attachmentsOf(edit: Edit, current: CurrentOpinion) {
   return bySlot.map((attachment, slot) => attachment ?? added[freeSlots.indexOf(slot)]);
 }
 
-const unchangedSince = ({ edited }: Edit): CurrentOpinion => ({ opinion: edited, mayIncludeEdit: false });
+const unchangedSince = ({ edited }: OpinionEdit): CurrentOpinion => ({ opinion: edited, mayIncludeEdit: false });
 
 /** A file replaces the attachment that has its number. With a number above all others, the server adds it. */
-export function updateForm(edit: Edit, sender: Sender, current = unchangedSince(edit)): FormPart[] {
+export function updateForm(edit: OpinionEdit, sender: Sender, current = unchangedSince(edit)): FormPart[] {
   const payload = mergedPayload(edit, current);
   const attachments = attachmentsIn(current);
   let last = attachments.length;
@@ -135,12 +135,12 @@ export function updateForm(edit: Edit, sender: Sender, current = unchangedSince(
   return [['sond_id', edit.edited.sond_id], ...opinionFields(payload, sender, [], numbers)];
 }
 
-export type Removal = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
+export type FileRemoval = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
 /** The files that the user has removed without replacing them. */
-export function removalsOf(edit: Edit, current = unchangedSince(edit)): Removal[] {
+export function removalsOf(edit: OpinionEdit, current = unchangedSince(edit)): FileRemoval[] {
   const { edited, shown, payload } = edit;
-  const removals: Removal[] = [];
+  const removals: FileRemoval[] = [];
   if (shown.media && !payload.sond_media) removals.push({ media_type: edited.sond_type || 'image' });
   if (shown.audio && !payload.sond_audio) removals.push({ media_type: 'audio' });
   attachmentsOf(edit, current).forEach((attachment, slot) => {

@@ -5,7 +5,7 @@ import { session } from '@/core/session/session';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { dismiss, isStored, reactivated } from './unsent';
+import { discardUnsent, isStored, prepareRetry } from './unsent';
 
 type Offer<Content extends object> = {
   failure: unknown;
@@ -20,7 +20,7 @@ type Offer<Content extends object> = {
 /** Asks whether to retry. The item stays stored until the user answers: its files exist nowhere else. */
 export function offerRetry<Content extends object>(
   item: Unsent<Content>,
-  { failure, message, send, onGone, onCancel = () => dismiss(item, send) }: Offer<Content>,
+  { failure, message, send, onGone, onCancel = () => discardUnsent(item, send) }: Offer<Content>,
 ) {
   // The file can't be made smaller, so no retry. A failed edit stays stored: the next edit starts from it.
   if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
@@ -35,7 +35,7 @@ export function offerRetry<Content extends object>(
       { text: text('opinionScreen:cancel'), style: 'cancel', onPress: inSession(onCancel) },
       {
         text: inLanguage('Réessayez', 'Try again'),
-        onPress: inSession(() => isStored(item) && send(reactivated(item))),
+        onPress: inSession(() => isStored(item) && send(prepareRetry(item))),
       },
     ],
   });

@@ -1,7 +1,7 @@
 import type { FormPart } from '@/core/api/form';
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { changedFieldNames, type Edit, removalsOf, mergeShownFiles, updateForm } from './editForm';
+import { changedFieldNames, mergeShownFiles, type OpinionEdit, removalsOf, updateForm } from './editForm';
 import { creationForm, shareForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
@@ -126,7 +126,7 @@ describe('the files of an edit', () => {
 
   /** The numbers of the new files, and the deleted ids. `now`: the ids of the attachments on the server. */
   function plan(now: number[], before: (MediaFile | null)[], after: (MediaFile | null)[], earlier = before) {
-    const edit: Edit = {
+    const edit: OpinionEdit = {
       edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
       payload: withSlots(...after),
       changed: [],

@@ -15,9 +15,9 @@ import { mapFiles } from './mapFiles';
 import {
   addUnsent,
   arrivedNames,
-  claim,
   isOverdue,
   isStored,
+  markAsHandled,
   noteArrival,
   storedVersion,
   updateUnsent,
@@ -31,7 +31,7 @@ export type Phase = 'compressing' | 'publishing' | 'updating' | 'sharing' | 'che
 
 export type Baseline = string | number;
 
-export type Job<Content> = {
+export type OutboxJob<Content> = {
   caption: string;
   /** Shown while the files are compressed, and while the item is uploaded. */
   phases: [compression: Phase, upload: Phase];
@@ -91,7 +91,10 @@ export function createOutbox() {
   const write = (change: (all: Operation[]) => Operation[]) => operations.setState(change, true);
 
   /** Never rejects. */
-  async function run<Content extends object>(item: Unsent<Content>, job: Job<Content>): Promise<PublicationOutcome> {
+  async function run<Content extends object>(
+    item: Unsent<Content>,
+    job: OutboxJob<Content>,
+  ): Promise<PublicationOutcome> {
     const { id } = item;
     const { name, queue = name, caption, phases, resends = 0 } = job;
     const sessionSignal = session.signal();
@@ -167,7 +170,7 @@ export function createOutbox() {
     }
 
     signal.addEventListener('abort', () => sessionSignal.aborted && hide());
-    claim(item);
+    markAsHandled(item);
     addUnsent(item);
     update({ name, fallbackBaseline: stored().fallbackBaseline ?? job.cachedBaseline() });
     const { state, baseline } = stored();
@@ -209,7 +212,7 @@ export function createOutbox() {
 async function compressAll<Content>(
   content: Content,
   { signal, onProgress }: UploadOptions,
-  { isCompressed }: Job<Content>,
+  { isCompressed }: OutboxJob<Content>,
 ) {
   const fractions: number[] = [];
   return mapFiles(content, async (file) => {

@@ -1,17 +1,17 @@
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
-import type { Edit } from './editForm';
+import type { OpinionEdit } from './editForm';
 
 /** The last edit of each opinion that has arrived, until the opinion is reloaded. */
-export const arrivedEdits = perSession(() => new Map<number, Unsent<Edit>>());
+export const arrivedEdits = perSession(() => new Map<number, Unsent<OpinionEdit>>());
 
 /**
  * The edits that no list shows yet, oldest first, without cancelled ones. Each includes the changes of those before.
  */
-export function pendingEdits(sond_id: number): Unsent<Edit>[] {
+export function pendingEdits(sond_id: number): Unsent<OpinionEdit>[] {
   const arrived = arrivedEdits().get(sond_id);
-  const stored = (storage.unsentPublications.get() ?? []) as Unsent<Edit>[];
+  const stored = (storage.unsentPublications.get() ?? []) as Unsent<OpinionEdit>[];
   const unsent = stored.filter(
     ({ kind, content, state }) => kind === 'edit' && content.edited.sond_id === sond_id && state !== 'cancelling',
   );

@@ -19,7 +19,7 @@ import type { OpinionPayload, SharePayload } from './payloads';
 import { opinionLookup } from './publishedLookup';
 import { refreshCounts, refreshLists, refreshShared } from './refreshLists';
 import { showPublished } from './showPublished';
-import { dismiss, forgetUnsent, newUnsent, storedVersion, updateUnsent } from './unsent';
+import { discardUnsent, forgetUnsent, newUnsent, storedVersion, updateUnsent } from './unsent';
 import { opinionOutbox } from './useOpinionContext';
 
 // Don't await the publishing functions: the progress is shown under the header, the result in a toast or a dialog.
@@ -124,7 +124,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
           return sendOpinion({ ...cancelled, content });
         }
         // If the draft holds another text by now, keep the item, and offer it again at the next start.
-        if (!origin || isRestored() || hadFailedBefore) dismiss(item, search);
+        if (!origin || isRestored() || hadFailedBefore) discardUnsent(item, search);
       },
     });
 }

@@ -4,13 +4,13 @@ import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
 import { loadLatest, loadOwnStories, loadScheduled } from './api';
-import type { Job } from './outbox';
+import type { OutboxJob } from './outbox';
 import type { StoryPayload } from './payloads';
 
 // The API has no idempotency key and returns no id. So a published item is recognised by its content, and by an id
 // above the baseline. Times are not compared, since the phone's clock may be wrong.
 
-type Lookup = Pick<Job<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
+type Lookup = Pick<OutboxJob<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
 
 function lookupBy<Row>(
   name: string,

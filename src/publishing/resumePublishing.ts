@@ -1,6 +1,6 @@
 import { sendOpinion, sendShare } from './publishOpinion';
 import { sendStory } from './publishStory';
-import { resume } from './unsent';
+import { resumeUnsent } from './unsent';
 import { sendEdit } from './updateOpinion';
 
 /**
@@ -9,8 +9,8 @@ import { sendEdit } from './updateOpinion';
  */
 export function resumePublishing(isOnline: boolean, isSessionConfirmed: boolean) {
   const offersRetry = isSessionConfirmed || !isOnline;
-  resume('opinion', isOnline, sendOpinion, offersRetry);
-  resume('edit', isOnline, sendEdit, offersRetry);
-  resume('share', isOnline, sendShare, offersRetry);
-  resume('story', isOnline, sendStory, offersRetry);
+  resumeUnsent('opinion', isOnline, sendOpinion, offersRetry);
+  resumeUnsent('edit', isOnline, sendEdit, offersRetry);
+  resumeUnsent('share', isOnline, sendShare, offersRetry);
+  resumeUnsent('story', isOnline, sendStory, offersRetry);
 }

@@ -10,12 +10,12 @@ import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
 import {
+  addsFiles,
   changedFieldNames,
   type CurrentOpinion,
-  type Edit,
-  addsFiles,
-  removalsOf,
   mergeShownFiles,
+  type OpinionEdit,
+  removalsOf,
   updateForm,
 } from './editForm';
 import { offerRetry } from './offerRetry';
@@ -43,12 +43,12 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
   const isRunning = ({ id }: Unsent) => opinionOutbox.operations.getState().some((operation) => operation.id === id);
   // This edit includes the changes of the failed ones.
   earlier.filter((item) => !needsSearch(item.state) && !isRunning(item)).forEach(forgetUnsent);
-  return sendEdit(newUnsent<Edit>('edit', edit));
+  return sendEdit(newUnsent<OpinionEdit>('edit', edit));
 }
 
 const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
 
-export async function sendEdit(item: Unsent<Edit>): Promise<void> {
+export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
   const { edited, payload } = item.content;
   const { sond_id, sond_group } = edited;
   const arrived = arrivedEdits();

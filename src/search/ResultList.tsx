@@ -8,14 +8,14 @@ import { useTheme } from '@/core/theme/theme';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { useInLanguage } from '@/i18n/i18n';
-import type { Kind, LoadResults } from './api';
+import type { LoadResults, ResultKind } from './api';
 import { MIN_LENGTH, reloadCounts, reloadFailedCounts } from './useSearch';
 
 /** The searched text, whose results the tabs show. Empty before the first search. */
 export const SearchTextContext = createContext('');
 
 type Props<Row> = {
-  kind: Kind;
+  kind: ResultKind;
   load: LoadResults<Row>;
   idOf: (row: Row) => number;
   renderItem: ListRenderItem<Row>;

@@ -12,7 +12,7 @@ import type { UserRow, UserRowWithRelations } from '@/core/records/profile';
 import type { SearchCounts, SearchResults } from '@/core/records/search';
 import { uniquePeople } from '@/core/records/uniqueBy';
 
-export type Kind = keyof SearchCounts;
+export type ResultKind = keyof SearchCounts;
 
 export type LoadResults<Row> = (search: string, page: number, signal?: AbortSignal) => Promise<PageResult<Row>>;
 
@@ -25,7 +25,7 @@ const postForm = async <Answer>(path: string, fields: FormPart[], signal?: Abort
 
 export async function searchCounts(search: string, signal?: AbortSignal): Promise<SearchCounts> {
   const answer = await postSearch<SearchCounts>('search_counts', search, signal);
-  const count = (kind: Kind) => Number(answer[kind]) || 0;
+  const count = (kind: ResultKind) => Number(answer[kind]) || 0;
   return {
     search_person: count('search_person'),
     search_opinion: count('search_opinion'),
@@ -34,7 +34,7 @@ export async function searchCounts(search: string, signal?: AbortSignal): Promis
   };
 }
 
-function results<Row>(path: string, kind: Kind, isValid: (row: Row) => boolean): LoadResults<Row> {
+function results<Row>(path: string, kind: ResultKind, isValid: (row: Row) => boolean): LoadResults<Row> {
   return async (search, page, signal) => {
     const answer = await postSearch<SearchResults<Row>>(`${path}?page=${page}`, search, signal);
     return pageResult(answer[kind], isValid);

@@ -1,22 +1,22 @@
 import { call } from '@/core/api/call';
-import { requireValid, isId, validRows } from '@/core/api/checks';
+import { isId, requireValid, validRows } from '@/core/api/checks';
 import { segment } from '@/core/api/segment';
 import { parseNumber } from '@/core/format/numbers';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type {
+  AudienceStatsAnswer,
   AudienceType,
   BadgeViews,
   CountryViews,
   EngagementPeriodRow,
   EngagementType,
-  AudienceStatsAnswer,
   GenderCode,
   GenderViews,
   Periodicity,
-  StatisticsDataset,
   SponsoringRequest,
   SponsoringSummary,
+  StatisticsDataset,
 } from '@/core/records/sponsoring';
 
 /** Spends coins, so it must not be sent twice: use `sponsoring` in `placeOrder.ts`. */

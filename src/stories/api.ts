@@ -1,5 +1,5 @@
 import { call } from '@/core/api/call';
-import { requireValid, isId, isUser, validRows } from '@/core/api/checks';
+import { isId, isUser, requireValid, validRows } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { withExpiry } from '@/core/people/personStories';

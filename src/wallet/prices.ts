@@ -38,6 +38,6 @@ export type LocalPrices = ReturnType<typeof localPrices>;
 export const unitOf = (operator: string | undefined, devise: string) => (operator === 'kessamo' ? 'KS' : devise);
 
 /** The approximate value of one coin and one like in US$. Not used for payments. */
-export const DOLLARS = { coin: 0.0025, like: 0.0005 };
+export const DOLLAR_VALUES = { coin: 0.0025, like: 0.0005 };
 
-export const worth = (count: number, each: number) => `$${count > 0 ? (count * each).toFixed(2) : 0}`;
+export const dollarsWorth = (count: number, each: number) => `$${count > 0 ? (count * each).toFixed(2) : 0}`;

@@ -1,6 +1,6 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
-import { pagingOptions, pageResult } from '@/core/api/pages';
+import { pageResult, pagingOptions } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { persistedQuery } from '@/core/cache/persistedQuery';
 import { agoraKeys } from '@/core/cache/keys';

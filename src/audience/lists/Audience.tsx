@@ -16,7 +16,7 @@ import { Separator } from '@/core/ui/Separator';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
-import { PUBLIC_LISTS, PRIVATE_LISTS } from '../audienceLists';
+import { PRIVATE_LISTS, PUBLIC_LISTS } from '../audienceLists';
 import { audienceQuery } from '../queries';
 import { AudienceSecondStack, AudienceStack } from './AudienceTabs';
 import { useReloadOnReturn } from './useReloadOnReturn';

@@ -9,7 +9,7 @@ import { space } from '@/core/theme/size';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
-import { type ListName, PUBLIC_LISTS, peopleIn } from '../audienceLists';
+import { type ListName, peopleIn, PUBLIC_LISTS } from '../audienceLists';
 import { audienceQuery, listQuery } from '../queries';
 import { findPeople } from './findPeople';
 import { NoPeople } from './NoPeople';

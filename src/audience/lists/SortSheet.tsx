@@ -3,11 +3,11 @@ import { space } from '@/core/theme/size';
 import { Checkbox } from '@/core/ui/Checkbox';
 import { Sheet } from '@/core/ui/Sheet';
 import { useText } from '@/i18n/i18n';
-import type { Sort } from './findPeople';
+import type { SortOrder } from './findPeople';
 
-type Props = { open: boolean; onClose: () => void; sort: Sort; onSort: (sort: Sort) => void };
+type Props = { open: boolean; onClose: () => void; sort: SortOrder; onSort: (sort: SortOrder) => void };
 
-const SORTS: Sort[] = ['name', 'match'];
+const SORTS: SortOrder[] = ['name', 'match'];
 
 export function SortSheet({ open, onClose, sort, onSort }: Props) {
   const text = useText();

@@ -65,7 +65,7 @@ async function fetchJson<Answer>(address: string, key: keyof Answer, request: Ou
 const withBearer = (token: string, signal: AbortSignal) => ({ headers: { Authorization: `Bearer ${token}` }, signal });
 
 /** The user has agreed on the provider's page. `identify` then loads the user's identity from the provider. */
-export type Consent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identity> }>;
+export type ProviderConsent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identity> }>;
 
 /** Exchanges the code from the provider's page for an access token. */
 async function tokenFor(
@@ -90,7 +90,7 @@ async function tokenFor(
   return access_token;
 }
 
-async function openGoogle(): Promise<Consent> {
+async function openGoogle(): Promise<ProviderConsent> {
   const answer = await signInWithGoogle();
   if (answer.type !== 'success') return answer;
   const address = `${settings.outside.google}/userinfo/v2/me`;
@@ -103,12 +103,12 @@ async function openGoogle(): Promise<Consent> {
   };
 }
 
-async function openApple(): Promise<Consent> {
+async function openApple(): Promise<ProviderConsent> {
   const answer = await signInWithApple();
   return answer.type === 'success' ? { type: 'success', identify: async () => appleIdentity(answer) } : answer;
 }
 
-async function openMicrosoft(): Promise<Consent> {
+async function openMicrosoft(): Promise<ProviderConsent> {
   const answer = await signInWithMicrosoft();
   if (answer.type !== 'success') return answer;
   const exchange = `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`;
@@ -123,7 +123,7 @@ async function openMicrosoft(): Promise<Consent> {
 }
 
 /** Opens the provider's sign-in page. */
-export const openProviderSignIn: Record<Provider, () => Promise<Consent>> = {
+export const openProviderSignIn: Record<Provider, () => Promise<ProviderConsent>> = {
   google: openGoogle,
   apple: openApple,
   microsoft: openMicrosoft,

@@ -1,4 +1,4 @@
-import { ApiFailure, hasBadStatus, isRejectedInput, isUnanswered, isEmailUnconfirmed } from '@/core/api/ApiFailure';
+import { ApiFailure, hasBadStatus, isEmailUnconfirmed, isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import type { Form } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';

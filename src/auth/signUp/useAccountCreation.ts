@@ -1,4 +1,4 @@
-import { signUpRefusal, isRejectedInput, isUnanswered } from '@/core/api/ApiFailure';
+import { isRejectedInput, isUnanswered, signUpRefusal } from '@/core/api/ApiFailure';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { inLanguage, text } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';

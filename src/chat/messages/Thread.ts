@@ -165,7 +165,7 @@ export class Thread {
   }
 
   removePending(id: number) {
-    this.setPending((pending) => without(id, pending));
+    this.setPending((pending) => withoutMessage(id, pending));
   }
 
   /** Changes the stored messages. If none were stored yet, the change is skipped unless `create` is set. */
@@ -179,17 +179,17 @@ export class Thread {
   add(messages: ChatViewMessage[]): boolean {
     const added = messages.filter(({ _id }) => !this.hasSeen(_id));
     if (added.length === 0) return false;
-    this.updateStored((stored) => merged(added, stored));
-    this.set({ sent: merged(added, this.state.sent) });
+    this.updateStored((stored) => mergeMessages(added, stored));
+    this.set({ sent: mergeMessages(added, this.state.sent) });
     return true;
   }
 
   remove(id: number) {
     const { sent, nextPage } = this.state;
     this.deletedIds.add(id);
-    this.updateStored((stored) => without(id, stored));
+    this.updateStored((stored) => withoutMessage(id, stored));
     // All older messages move up by one: the first message of the next page is on the page before it now.
-    this.set({ sent: without(id, sent), nextPage: nextPage && Math.max(1, nextPage - 1) });
+    this.set({ sent: withoutMessage(id, sent), nextPage: nextPage && Math.max(1, nextPage - 1) });
   }
 
   clear() {
@@ -232,10 +232,11 @@ export class Thread {
   }
 }
 
-export const without = <Row extends ChatViewMessage>(id: number, rows: Row[]) => rows.filter(({ _id }) => _id !== id);
+export const withoutMessage = <Row extends ChatViewMessage>(id: number, rows: Row[]) =>
+  rows.filter(({ _id }) => _id !== id);
 
 /** Newest first. Sorted by id, as on the server, since two messages may have the same time. Earlier lists win. */
-export const merged = (...lists: ChatViewMessage[][]): ChatViewMessage[] =>
+export const mergeMessages = (...lists: ChatViewMessage[][]): ChatViewMessage[] =>
   [
     ...new Map(
       lists

@@ -4,7 +4,7 @@ import type { ChatViewMessage } from '@/core/records/chat';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { connection } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
-import { catchUp, fetchMessages } from './loading';
+import { fetchMessages, refreshThread } from './loading';
 import { type Thread, threadWith } from './Thread';
 import { toViewMessage } from './toViewMessage';
 import { changeUnreadTotal, refreshUnreadCounts, updateMessageStatut } from './unreadCounts';
@@ -69,7 +69,7 @@ export function retainThread(thread: Thread): Unsubscribe {
 function watch(thread: Thread): Unsubscribe {
   thread.visibleScreens++;
   void fetchMessages(thread);
-  const poll = setInterval(() => !thread.signal.aborted && void catchUp(thread), POLL_MS);
+  const poll = setInterval(() => !thread.signal.aborted && void refreshThread(thread), POLL_MS);
 
   return combine([
     connection.subscribe((state, before) => {

@@ -5,7 +5,7 @@ import { loadThreadPage, loadUnreadMessages } from '../api';
 import { endBlocked } from './deleting';
 import { isLive } from './liveChannel';
 import { accept, isSameMessage } from './matchSent';
-import { merged, type Thread } from './Thread';
+import { mergeMessages, type Thread } from './Thread';
 import { toViewMessage } from './toViewMessage';
 import { updateMessageStatut } from './unreadCounts';
 
@@ -78,9 +78,9 @@ function updateFirstPage(thread: Thread, { data, nextPage }: Page, before: ChatV
 
   const shown = new Map(sent.map((message) => [message._id, message]));
   const isNewer = ({ _id }: ChatViewMessage) => newer.some((other) => other._id === _id);
-  thread.updateStored((stored) => merged(page, stored.filter(isNewer)), { create: true });
+  thread.updateStored((stored) => mergeMessages(page, stored.filter(isNewer)), { create: true });
   const latest = page.map((message) => refreshed(thread, message, shown.get(message._id)));
-  thread.set({ sent: merged(latest, newer, older), firstPage: 'loaded' });
+  thread.set({ sent: mergeMessages(latest, newer, older), firstPage: 'loaded' });
 }
 
 /** Loads page 1, and aborts a running load of it. It never rejects: `firstPage` has the result. */
@@ -165,7 +165,7 @@ async function fetchUnreadMessages(thread: Thread) {
 }
 
 /** Loads page 1 if it is missing or outdated. Otherwise polls for new messages, unless the live channel sends them. */
-export async function catchUp(thread: Thread) {
+export async function refreshThread(thread: Thread) {
   if (thread.loading) return;
   if (thread.state.firstPage !== 'loaded') await fetchMessages(thread);
   else if (!isLive()) await fetchUnreadMessages(thread);

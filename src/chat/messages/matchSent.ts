@@ -2,7 +2,7 @@ import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { normalizeText } from '@/core/text/normalizeText';
-import { merged, type OutgoingMessage, type Thread, without } from './Thread';
+import { mergeMessages, type OutgoingMessage, type Thread, withoutMessage } from './Thread';
 
 /** Two messages with the same key look the same on the server, since a request contains no id from the phone. */
 export const contentKey = (message: ChatViewMessage) =>
@@ -48,7 +48,7 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
   if (!outgoing) return;
   thread.serverIds.set(id, message._id);
   thread.localIds.set(message._id, id);
-  thread.updateStored((stored) => merged([message], stored), { create: true });
+  thread.updateStored((stored) => mergeMessages([message], stored), { create: true });
 
   function updateOther(other: OutgoingMessage): OutgoingMessage {
     const isReply = other.message_parent_id === id;
@@ -62,8 +62,8 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
   }
   // The bubble keeps showing the local files, so that nothing is downloaded.
   const { createdAt, attachments } = outgoing;
-  thread.setPending((pending) => without(id, pending).map(updateOther), {
-    sent: merged([{ ...message, createdAt, attachments }], thread.state.sent),
+  thread.setPending((pending) => withoutMessage(id, pending).map(updateOther), {
+    sent: mergeMessages([{ ...message, createdAt, attachments }], thread.state.sent),
     isOffline: false,
   });
 }

@@ -2,7 +2,7 @@ import { toTimestamp } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import type { Thread, ThreadState } from './Thread';
 
-export type Row = {
+export type ThreadRow = {
   /** Stays the same when a message is sent, so that its bubble isn't mounted again. */
   key: string;
   message: ChatViewMessage;
@@ -24,7 +24,7 @@ function dayOf(message: ChatViewMessage) {
   return days.get(message)!;
 }
 
-export function threadRows(thread: Thread, lists: Lists): Row[] {
+export function threadRows(thread: Thread, lists: Lists): ThreadRow[] {
   let latestDay = 0; // an unsent message may be older than the message above it
   return shownMessages(lists)
     .reverse()

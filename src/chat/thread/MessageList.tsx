@@ -15,7 +15,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import type { MessageActions } from '../bubbles/MessageCard';
 import { fetchMessages, loadMoreMessage } from '../messages/loading';
-import { type Row, threadRows } from '../messages/rows';
+import { type ThreadRow, threadRows } from '../messages/rows';
 import type { Thread } from '../messages/Thread';
 import type { Forwarding } from './forwarding';
 import { MessageRow } from './MessageRow';
@@ -30,7 +30,7 @@ const keepPosition = {
   autoscrollToTopThreshold: device.os === 'android' ? PixelRatio.getPixelSizeForLayoutSize(SCROLLED_UP) : SCROLLED_UP,
 };
 
-const keyOf = ({ key }: Row) => key;
+const keyOf = ({ key }: ThreadRow) => key;
 
 /** An inverted list: it starts with the newest message, at the bottom. */
 export function MessageList({ thread, actions, forwarding }: Props) {
@@ -42,7 +42,7 @@ export function MessageList({ thread, actions, forwarding }: Props) {
   );
   const canLoadMore = useStore(thread.store, ({ nextPage, olderPage }) => nextPage !== null && olderPage === 'idle');
   const [isScrolledUp, setScrolledUp] = useState(false);
-  const list = useRef<FlatList<Row>>(null);
+  const list = useRef<FlatList<ThreadRow>>(null);
   const rows = threadRows(thread, lists);
   useInvertedWheel(list, rows.length > 0);
 

@@ -14,7 +14,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { PlainView } from '@/platform/plain';
 import { commentStore } from './commentStore';
 import { type CommentTarget, isEmptyComment, targetKey } from './draft';
-import { OpenInput, type Start } from './OpenInput';
+import { type InputStart, OpenInput } from './OpenInput';
 import { styles } from './styles';
 
 type Props = {
@@ -60,7 +60,7 @@ function Input({ target, sended }: { target: CommentTarget; sended?: () => void 
   const t = useText();
   const inLanguage = useInLanguage();
   const key = targetKey(target);
-  const [start, setStart] = useState<Start | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
+  const [start, setStart] = useState<InputStart | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
   const hasUnsentComment = useStore(
     commentStore(),
     ({ drafts, running, failed }) =>

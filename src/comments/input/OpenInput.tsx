@@ -32,13 +32,13 @@ import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
 /** `resuming`: opened automatically, with an earlier draft or a failed comment. */
-export type Start = 'typing' | 'recording' | 'resuming';
+export type InputStart = 'typing' | 'recording' | 'resuming';
 
 type Props = {
   target: CommentTarget;
   placeholder: string;
   avatar: ReactNode;
-  start: Start;
+  start: InputStart;
   sended?: () => void;
 };
 

@@ -3,7 +3,7 @@ import { newestCachedId, newestIdIn } from '@/core/cache/newestCachedId';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
-import type { Job } from '@/publishing/outbox';
+import type { OutboxJob } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, type CommentTarget, durationOf, targetKey, textOf, topLevelIdOf } from './draft';
 
@@ -45,7 +45,7 @@ async function find(target: CommentTarget, draft: CommentDraft, since: number) {
 export function commentLookup(
   target: CommentTarget,
   draft: CommentDraft,
-): Omit<Job<object>, 'caption' | 'phases' | 'send'> {
+): Omit<OutboxJob<object>, 'caption' | 'phases' | 'send'> {
   const { opinion, edited } = target;
   const { sond_id } = opinion;
   return {

@@ -18,12 +18,12 @@ export type CommentTarget = {
 /** For a new comment: the opinion, and the device tokens of the mentioned people. For an edit: the comment. */
 export type SendAnswer = { opinion?: OpinionRecord; tagged_users?: string[]; comment?: CommentRecord };
 
-export type Attached = MediaFile & { isVoice?: boolean };
+export type CommentFile = MediaFile & { isVoice?: boolean };
 
 export type CommentDraft = {
   /** With its markup. */
   text: string;
-  file?: Attached;
+  file?: CommentFile;
   /** Set only while the poll's fields are open. */
   choices?: string[];
 };
@@ -44,7 +44,7 @@ export const isEmptyComment = (draft?: CommentDraft) => !draft?.text && !draft?.
 export const isBlank = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
 
 /** Milliseconds for voice notes, seconds for videos. For other sounds, other apps expect 1000. */
-export function durationOf({ kind, isVoice, seconds = 0 }: Attached): number | undefined {
+export function durationOf({ kind, isVoice, seconds = 0 }: CommentFile): number | undefined {
   if (kind === 'audio') return isVoice ? Math.round(seconds * 1000) : 1000;
   return kind === 'video' ? seconds : undefined;
 }

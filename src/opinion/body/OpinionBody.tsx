@@ -5,7 +5,7 @@ import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { useInLanguage } from '@/i18n/i18n';
 import { updateViewOpinion } from '../record/views';
-import { sounds } from './media';
+import { soundsOf } from './media';
 import { OpinionMedia } from './OpinionMedia';
 import { OpinionSound } from './OpinionSound';
 import type { BodySetting } from './bodySetting';
@@ -24,7 +24,7 @@ export function OpinionBody({ opinion, ...setting }: BodySetting & { opinion: Op
   return (
     <>
       <SondDescription opinion={opinion} {...setting} />
-      {sounds(opinion, attachments ?? []).map((sound) => (
+      {soundsOf(opinion, attachments ?? []).map((sound) => (
         <OpinionSound key={sound.uri} sound={sound} publishedAt={opinion.sond_publishing} />
       ))}
       {!setting.preview_share && !!options?.length && (

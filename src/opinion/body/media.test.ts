@@ -1,5 +1,5 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
-import { columnsOf, sounds, visualMedia } from './media';
+import { columnsOf, soundsOf, visualMedia } from './media';
 
 const attached = (...types: string[]) =>
   types.map((attach_type, index) => ({ attach_type, attach_url: `http://files/${index}` }) as Attachment);
@@ -11,7 +11,7 @@ test("pictures and videos become tiles. A sound gets a player, unless its addres
     'http://files/main',
     'http://files/2',
   ]);
-  expect(sounds(opinion, attachments).map(({ uri }) => uri)).toEqual(['http://files/1']);
+  expect(soundsOf(opinion, attachments).map(({ uri }) => uri)).toEqual(['http://files/1']);
 });
 
 test('a new cover without a type is shown as a picture', () => {

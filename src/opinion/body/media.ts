@@ -33,7 +33,7 @@ export type SoundClip = { uri: string; title: string | null };
 const MAX_SOUNDS = 7;
 
 /** The opinion's own sound, then sounds among the attachments: a re-share sends its sound as an attachment. */
-export const sounds = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
+export const soundsOf = ({ sond_audio, sond_filename }: OpinionRecord, attachments: Attachment[]): SoundClip[] =>
   [
     { uri: sond_audio ?? '', title: sond_filename },
     ...attachments

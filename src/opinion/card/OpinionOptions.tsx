@@ -7,7 +7,7 @@ import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
 import { Dialog } from '@/core/ui/Dialog';
 import { Report } from '@/core/ui/report/Report';
-import { showFailure, showDefaultFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure, showFailure } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';

@@ -9,7 +9,7 @@ import type { MenuItemProps } from '@/core/ui/MenuItem';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { toggleBookmark } from './actions';
 import { downloadsOf } from './downloads';
-import { type MenuEntry, menuEntries } from './menuEntries';
+import { menuEntries, type MenuEntry } from './menuEntries';
 import type { HeaderSetting } from './cardSetting';
 
 /** The entries that the parent handles through `onTask`. The menu handles the others itself. */

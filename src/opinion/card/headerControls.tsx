@@ -10,7 +10,7 @@ import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
-import { PlainImage, PlainView, bundledImage } from '@/platform/plain';
+import { bundledImage, PlainImage, PlainView } from '@/platform/plain';
 import { toggleBookmark } from './actions';
 import { countOf } from './Count';
 

@@ -13,7 +13,7 @@ import { useDraft, useDraftStore } from './draftStore';
 import { DropdownAgoras } from './pickers/DropdownAgoras';
 
 /** The selected agora with its current title. Before the user selects one, the first agora. */
-export function useAgora(): ChosenAgora | undefined {
+export function useSelectedAgora(): ChosenAgora | undefined {
   const selected = useDraft((draft) => draft.selectedAgora);
   const agoras = useQuery(myAgoras).data?.agoras ?? [];
   return agoras.find(({ ago_id }) => ago_id === selected?.ago_id) ?? selected ?? agoras[0];
@@ -23,7 +23,7 @@ export function useAgora(): ChosenAgora | undefined {
 export function AudienceChoice() {
   const text = useText();
   const { dispatch } = useDraftStore();
-  const agora = useAgora();
+  const agora = useSelectedAgora();
   const hasNoAgoras = useQuery(myAgoras).data?.agoras.length === 0;
   const isForAgora = useDraft((draft) => draft.audienceChoice === 'Agora');
   return (

@@ -5,7 +5,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { SondCategroy } from '@/core/ui/SondCategroy';
-import { useAgora } from './AudienceChoice';
+import { useSelectedAgora } from './AudienceChoice';
 import { useDraft } from './draftStore';
 
 /** The signed-in user, and the agora that the opinion is for. */
@@ -13,7 +13,7 @@ export function Author() {
   const { quiet } = useTheme();
   const user = useSession((state) => state.user);
   const isForAgora = useDraft((draft) => draft.audienceChoice === 'Agora');
-  const agora = useAgora();
+  const agora = useSelectedAgora();
   return (
     <View style={styles.row}>
       <View style={styles.person}>

@@ -9,7 +9,7 @@ import { keep } from '@/platform/unsentFiles';
 import { hasText } from '@/publishing/draftText';
 import { mapFiles } from '@/publishing/mapFiles';
 import { addSharedFile } from './addMedia';
-import { type ChosenAgora, choiceSlots, type DraftAction, emptyDraft, type OpinionDraft, opinionSlots } from './draft';
+import { choiceSlots, type ChosenAgora, type DraftAction, emptyDraft, type OpinionDraft, opinionSlots } from './draft';
 import { createDraftStore } from './draftStore';
 
 // Drafts of new opinions. A draft outlives its composer. Its text and a few settings are stored, and outlive the app too.

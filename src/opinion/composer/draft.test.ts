@@ -1,7 +1,7 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
-import { removalsOf, mergeShownFiles, updateForm } from '@/publishing/editForm';
-import { awaitsApproval, type OpinionDraft, type DraftAction, emptyDraft, fieldError, reduceDraft } from './draft';
+import { mergeShownFiles, removalsOf, updateForm } from '@/publishing/editForm';
+import { awaitsApproval, type DraftAction, emptyDraft, fieldError, type OpinionDraft, reduceDraft } from './draft';
 import { draftForEdit } from './editDraft';
 import { payloadOf } from './payloadOf';
 

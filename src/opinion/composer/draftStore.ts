@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { type OpinionDraft, type DraftAction, reduceDraft } from './draft';
+import { type DraftAction, type OpinionDraft, reduceDraft } from './draft';
 
 /**
  * The state of one composer. Its controls subscribe to the fields that they show, so that typing re-renders one

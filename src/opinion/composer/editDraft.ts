@@ -1,9 +1,9 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { type Edit, type Editable, editableOf } from '@/publishing/editForm';
+import { type EditableFields, editableOf, type OpinionEdit } from '@/publishing/editForm';
 import { pendingEdits } from '@/publishing/pendingEdits';
-import { attachmentSlots, type OpinionDraft, emptyDraft, opinionSlots, reduceDraft } from './draft';
+import { attachmentSlots, emptyDraft, type OpinionDraft, opinionSlots, reduceDraft } from './draft';
 
 const storedFile = (uri: string, kind: MediaFile['kind'], thumbnail?: string | null): MediaFile => ({
   ...mediaFile(uri),
@@ -24,7 +24,7 @@ function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: Opini
   return media;
 }
 
-function draftOfEditable(editable: Editable, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
+function draftOfEditable(editable: EditableFields, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
   const { sond_group: ago_id, sond_diffusion, publishingMoment } = editable;
   return {
     ...(ago_id
@@ -52,7 +52,7 @@ export function draftFromRecord(opinion: OpinionRecord): OpinionDraft {
   return reduceDraft(draft, { type: 'caption', text: draft.sond_caption });
 }
 
-function draftOfEdit({ edited, payload }: Edit): OpinionDraft {
+function draftOfEdit({ edited, payload }: OpinionEdit): OpinionDraft {
   const { sond_group, sond_audio } = payload;
   const agora =
     [edited.agora, ...(storage.agoras.get() ?? [])].find((candidate) => candidate?.ago_id === sond_group) ?? null;

@@ -5,7 +5,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
-import { SLIDE_MS, prefersReducedMotion } from '@/core/theme/motion';
+import { prefersReducedMotion, SLIDE_MS } from '@/core/theme/motion';
 import { radius, space, TARGET } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';

@@ -5,7 +5,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { LastOpinionsPoll, OpinionRecord } from '@/core/records/opinions';
 import { promotedOf } from './feeds';
-import { isOutdated, type PolledFeed, setNewestSeenInAgora, setNewestSeen } from './lastOpinions';
+import { isOutdated, type PolledFeed, setNewestSeen, setNewestSeenInAgora } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
 const MAX_MERGED = 6;

@@ -1,4 +1,4 @@
-import { allOf, isEmailAddress, isDate, isWebAddress, isUsername, rule, type Rules } from '@/core/form/rules';
+import { allOf, isDate, isEmailAddress, isUsername, isWebAddress, rule, type Rules } from '@/core/form/rules';
 import type { Civility, ProfileEditData, User } from '@/core/records/profile';
 
 /** The values of the profile form. An empty text means that there is no value. */

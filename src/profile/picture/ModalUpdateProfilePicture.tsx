@@ -20,8 +20,8 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { pickMedia } from '@/platform/picker';
 import {
   changePicture,
-  discardDraft,
-  draftFor,
+  discardPictureDraft,
+  initialPictureDraft,
   type PictureDraft,
   type PictureTarget,
   usePercent,
@@ -40,7 +40,7 @@ type Props = PictureTarget & {
 export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...target }: Props) {
   const text = useText();
   const close = () => {
-    discardDraft(target);
+    discardPictureDraft(target);
     onClose();
   };
   const kind = text(target.type === 'profil' ? 'modalCover:profilType' : 'modalCover:coverType');
@@ -63,7 +63,7 @@ function Form({ target, start, send, onSaved }: FormProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent, danger } = useTheme();
-  const [draft, setDraft] = useState(() => start ?? draftFor(target));
+  const [draft, setDraft] = useState(() => start ?? initialPictureDraft(target));
   const [wasSubmitted, setSubmitted] = useState(false);
   const [isCompressing, setCompressing] = useState(false);
   const form = useId();

@@ -9,7 +9,7 @@ import { signOut } from '@/core/session/sessionLife';
 import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { changePicture, draftFor, emptyPictureDraft, type PictureTarget } from './changePicture';
+import { changePicture, emptyPictureDraft, initialPictureDraft, type PictureTarget } from './changePicture';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
@@ -63,8 +63,8 @@ test('a draft that could not be sent is restored in the next dialog, but not for
   await dev('rule', { method: 'POST', path, drop: true, times: 1 });
   expect(await changePicture(target, draft)).toBe(false);
   expect(showAlert).toHaveBeenCalledTimes(1);
-  expect(draftFor(target)).toEqual(draft);
+  expect(initialPictureDraft(target)).toEqual(draft);
   await signOut();
   await signInAs('ben');
-  expect(draftFor(target)).toBe(emptyPictureDraft);
+  expect(initialPictureDraft(target)).toBe(emptyPictureDraft);
 });

@@ -20,7 +20,7 @@ function shapeOf(text: string) {
 const MARGIN = 4;
 
 /** A QR code with a picture in its middle. It is dark on white in both themes, since many scanners need that. */
-export function Code({ text }: { text: string }) {
+export function QrCode({ text }: { text: string }) {
   const { size, path } = shapeOf(text);
   const side = size + 2 * MARGIN;
   return (

@@ -7,7 +7,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';
-import { Code } from './Code';
+import { QrCode } from './Code';
 import { type CodeOwner, profileCode, profileLink } from './profileCode';
 
 /** The QR code of a profile, with buttons that scan another code, share the profile and copy its link. */
@@ -21,7 +21,7 @@ export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void
   return (
     <View style={styles.card}>
       <View accessible role="img" aria-label={inLanguage('Code QR du profil', 'QR code of the profile')}>
-        <Code text={profileCode(user)} />
+        <QrCode text={profileCode(user)} />
       </View>
       <Text type="lead" color={color.white} numberOfLines={1}>
         @{user.user_username}

@@ -15,7 +15,7 @@ import { Text } from '@/core/ui/Text';
 import { useLanguage, useText } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { Block } from '../layout';
-import { chooseLanguage, saveSetting, pendingSettings } from './userSettings';
+import { chooseLanguage, pendingSettings, saveSetting } from './userSettings';
 
 const themes: Choice<Theme>[] = [
   { value: 'light', label: 'Light' },

@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/dialogs';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { wait } from '../../../tests/time';
 import { getUserSettings } from '../api';
-import { chooseLanguage, saveSetting, settingsLoad, pendingSettings } from './userSettings';
+import { chooseLanguage, pendingSettings, saveSetting, settingsLoad } from './userSettings';
 
 jest.mock('@/platform/dialogs');
 withLocalBackEnd();

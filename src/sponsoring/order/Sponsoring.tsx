@@ -14,7 +14,7 @@ import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { ActionSheetConfirmSponsoring } from './ActionSheetConfirmSponsoring';
-import { defaultOrder, VIEWS_PER_LOT, type Order, priceOf } from './order';
+import { defaultOrder, type Order, priceOf, VIEWS_PER_LOT } from './order';
 import { DropDownAge, DropDownBadge, DropDownGender, type PickerProps } from './pickers';
 import { sponsoring, useIsOrdering } from './placeOrder';
 

@@ -9,7 +9,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { FamilyPicture } from '../DropDownFamily';
 import { LabelledDropdown } from '../LabelledDropdown';
-import { MAX_AGE, type Order, MIN_AGE } from './order';
+import { MAX_AGE, MIN_AGE, type Order } from './order';
 
 export type PickerProps = { order: Order; change: (fields: Partial<Order>) => void };
 

@@ -10,7 +10,7 @@ import { patchOpinion } from '@/core/cache/patchers';
 import { getUserBalance } from '@/core/coins/balance';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
-import { showFailure, showDefaultFailure } from '@/core/ui/showFailure';
+import { showDefaultFailure, showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { postSponsoring } from '../api';

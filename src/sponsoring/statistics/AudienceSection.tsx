@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VoteBar } from '@/core/reactions/VoteBar';
-import type { AudienceType, AudienceGenderRow, Periodicity } from '@/core/records/sponsoring';
+import type { AudienceGenderRow, AudienceType, Periodicity } from '@/core/records/sponsoring';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';

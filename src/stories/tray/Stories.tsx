@@ -14,7 +14,7 @@ import { useStories } from '../useStories';
 import { OwnTile } from './OwnTile';
 import { authorsWithStories } from './authorsWithStories';
 import { StoryItem } from './StoryItem';
-import { TILE } from './StoryTile';
+import { TILE_WIDTH } from './StoryTile';
 
 const keyOf = ({ user_id }: StoryAuthor) => String(user_id);
 const renderItem = withErrorBoundary<StoryAuthor>(({ item }) => <StoryItem item={item} />);
@@ -59,5 +59,5 @@ function Tiles() {
 const styles = StyleSheet.create({
   strip: { minHeight: wp(94), borderTopWidth: 1, borderBottomWidth: 1 },
   tiles: { alignItems: 'flex-end', paddingVertical: space.s, paddingHorizontal: space.xs },
-  loading: { width: wp(TILE), height: wp(TILE) },
+  loading: { width: wp(TILE_WIDTH), height: wp(TILE_WIDTH) },
 });

@@ -9,7 +9,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 
-export const TILE = 70;
+export const TILE_WIDTH = 70;
 
 type Props = {
   person: Person;
@@ -48,6 +48,6 @@ export function StoryTile({ person, name, hasUnseen, onPress, badge, size = 53 }
 }
 
 const styles = StyleSheet.create({
-  tile: { width: wp(TILE), alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
+  tile: { width: wp(TILE_WIDTH), alignItems: 'center', justifyContent: 'flex-end', gap: space.xs },
   name: { maxWidth: '100%', paddingHorizontal: wp(2), textAlign: 'center' },
 });

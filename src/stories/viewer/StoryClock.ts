@@ -1,6 +1,6 @@
 import type { Story } from '@/core/records/stories';
 import type { Unsubscribe } from '@/platform/unsubscribe';
-import { type StoryTiming, timingOf, IMAGE_TIMING } from './storyTiming';
+import { IMAGE_TIMING, type StoryTiming, timingOf } from './storyTiming';
 
 /** Why the stories are paused. They continue when no reason is left. Each reason is set in one place only. */
 export type PauseReason = 'left' | 'covered' | 'background' | 'recording' | 'held' | 'dragged' | 'replying' | 'muting';

@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { MethodLogo } from '../MethodLogo';
-import { coinOffers, type CoinOffer, paymentMethods } from './offers';
+import { type CoinOffer, coinOffers, paymentMethods } from './offers';
 
 type Props = { open: boolean; onClose: () => void; offers?: CoinOffer[] };
 

@@ -15,10 +15,10 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { openUrl } from '@/platform/links';
 import { MethodLogo } from '../MethodLogo';
 import { PaymentNotice } from './PaymentNotice';
-import type { Paying } from './usePayment';
+import type { PaymentControls } from './usePayment';
 
 type Props = {
-  paying: Paying;
+  paying: PaymentControls;
   /** Hides the back button, for a page that has a "cancel" button. */
   hasPlainBar?: boolean;
   children: ReactNode;
@@ -102,7 +102,7 @@ export function DialButton({ code }: { code: string }) {
   );
 }
 
-type ButtonsProps = { paying: Paying; onConfirm?: () => void; canCancel: boolean };
+type ButtonsProps = { paying: PaymentControls; onConfirm?: () => void; canCancel: boolean };
 
 export function PaymentButtons({ paying: { isBusy, isCancelling, cancel }, onConfirm, canCancel }: ButtonsProps) {
   const text = useText();

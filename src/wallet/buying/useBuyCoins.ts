@@ -8,12 +8,12 @@ import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { openUrl } from '@/platform/links';
 import { localPrices, type Rate, withFees } from '../prices';
-import type { Card } from '../topUp/kessamo';
+import type { CardBrand } from '../topUp/kessamo';
 import { payByCard } from '../topUp/payByCard';
 import { paymentSlots } from '../topUp/paymentSlots';
 import { isPaid, useLeaveAfterPayment } from './useLeaveAfterPayment';
 
-const CARDS: Partial<Record<string, Card>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
+const CARDS: Partial<Record<string, CardBrand>> = { VISA: 'visa', MASTER_CARD: 'mastercard' };
 
 const OPERATORS = {
   ORANGE_MONEY: { operator: 'orange', route: 'ConfirmPaymentOrange' },
@@ -49,7 +49,7 @@ export function useBuyCoins(
     popTo('ProfileBalance');
   }
 
-  async function buy(chosenCard: Card) {
+  async function buy(chosenCard: CardBrand) {
     const signal = session.signal();
     await payByCard(chosenCard, purchase, local, dollars.fees)
       .then(openCardPage)

@@ -55,4 +55,4 @@ export function usePayment() {
   };
 }
 
-export type Paying = ReturnType<typeof usePayment>;
+export type PaymentControls = ReturnType<typeof usePayment>;

@@ -15,7 +15,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { OffersSheet } from '../buying/OffersSheet';
 import { OpenPayments } from '../buying/OpenPayments';
-import { DOLLARS, worth } from '../prices';
+import { DOLLAR_VALUES, dollarsWorth } from '../prices';
 import { useMoneyColors } from './walletDisplay';
 
 /** The "cash out" button is highlighted at exactly this count. */
@@ -65,7 +65,7 @@ function Heading({ text }: { text: string }) {
 }
 
 type BalanceProps = {
-  of: keyof typeof DOLLARS;
+  of: keyof typeof DOLLAR_VALUES;
   /** Undefined until it is loaded. */
   count: number | undefined;
   word: string;
@@ -78,7 +78,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   const { gained } = useMoneyColors();
-  const rate = `1 ${of} = ${String(DOLLARS[of]).replace('.', ',')}$ *\n\n*Not contractual, may vary`;
+  const rate = `1 ${of} = ${String(DOLLAR_VALUES[of]).replace('.', ',')}$ *\n\n*Not contractual, may vary`;
   const refusal = inLanguage(
     `Vos ${word} ne peuvent pas être encaissés dans l’application.`,
     `Your ${word} can’t be cashed out in the app.`,
@@ -106,7 +106,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
       <View style={styles.line}>
         <View style={styles.picture} />
         <Text type="lead" weight="700" color={gained} style={styles.count}>
-          {count !== undefined && worth(count, DOLLARS[of])}
+          {count !== undefined && dollarsWorth(count, DOLLAR_VALUES[of])}
         </Text>
         <Button
           text={text('profil:cashOut')}

@@ -16,11 +16,11 @@ import type { LocalPrices } from '../prices';
 // like a lost answer.
 
 export type Operator = TopUp['operator'];
-export type Card = 'visa' | 'mastercard';
+export type CardBrand = 'visa' | 'mastercard';
 /** The service has refused: nothing was charged. */
-export type Refusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
+export type PaymentRefusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
 /** `unpaid` may still turn out to be paid: Moov's service uses the same codes for refusals and for its own errors. */
-export type Status = 'paid' | 'waiting' | 'failed' | 'unpaid';
+export type PaymentStatus = 'paid' | 'waiting' | 'failed' | 'unpaid';
 
 type Fields = Record<string, string | number | undefined>;
 
@@ -48,7 +48,7 @@ const detailsOf = ({ transaction_details }: { transaction_details?: KessamoTrans
   requireValid(transaction_details, ({ IdTransaction }) => !!IdTransaction);
 
 /** Prepares a card payment. The user pays on the page at `api_url`. */
-export async function rechargeByCard(operator: Card, { amount, frais_operator, total, devise }: LocalPrices) {
+export async function rechargeByCard(operator: CardBrand, { amount, frais_operator, total, devise }: LocalPrices) {
   const answer = await post<RechargeAnswer>('wallet/RechargeWallet', {
     user_id: settings.KESSAMO_ACCOUNT,
     number_wallet: settings.KESSAMO_WALLET,
@@ -62,7 +62,7 @@ export async function rechargeByCard(operator: Card, { amount, frais_operator, t
   return { api_url: String(answer.api_url), details: detailsOf(answer) };
 }
 
-const REFUSALS: Record<Operator, Partial<Record<string, Refusal>>> = {
+const REFUSALS: Record<Operator, Partial<Record<string, PaymentRefusal>>> = {
   mtn: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'failed', INSUFFICIENT_BALANCE: 'failed' },
   moov: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'fundsShort', INSUFFICIENT_BALANCE: 'fundsShort' },
   orange: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'wrongCode', INSUFFICIENT_BALANCE: 'fundsShort' },
@@ -106,21 +106,24 @@ async function transfer({ phoneNumber, operator, amount, total }: TopUp) {
 /**
  * Charges the user. After a failure it can't be checked whether money was charged, so never retry this automatically.
  */
-export const createKessamoTransaction = (topUp: TopUp, otp?: string): Promise<KessamoTransactionDetails | Refusal> =>
+export const createKessamoTransaction = (
+  topUp: TopUp,
+  otp?: string,
+): Promise<KessamoTransactionDetails | PaymentRefusal> =>
   topUp.operator === 'kessamo' ? transfer(topUp) : recharge(topUp, otp);
 
-const STATUSES: Record<string, Status> = {
+const STATUSES: Record<string, PaymentStatus> = {
   SUCCESSFUL: 'paid',
   PENDING: 'waiting',
   FAILED: 'failed',
 };
-const ORANGE_STATUSES: Record<string, Status> = {
+const ORANGE_STATUSES: Record<string, PaymentStatus> = {
   PAYMENT_SUCCESS: 'paid',
   PAYMENT_PENDING: 'waiting',
   PAYMENT_FAILED: 'failed',
 };
 
-function moovStatus(code: string): Status | undefined {
+function moovStatus(code: string): PaymentStatus | undefined {
   if (!/^-?\d+$/.test(code)) return undefined;
   return code === '0' ? 'paid' : code === '-200' ? 'waiting' : 'unpaid';
 }
@@ -143,4 +146,4 @@ async function readStatus(operator: Operator, details: KessamoTransactionDetails
 export const confirmKessamoTransaction = async (
   operator: Operator,
   details: KessamoTransactionDetails,
-): Promise<Status> => requireValid(await readStatus(operator, details), (status) => typeof status === 'string');
+): Promise<PaymentStatus> => requireValid(await readStatus(operator, details), (status) => typeof status === 'string');

@@ -4,7 +4,7 @@ import { openable } from '@/platform/openable';
 import { settings } from '@/platform/settings';
 import { createVokariTransaction, type Purchase } from '../api';
 import type { LocalPrices } from '../prices';
-import { type Card, rechargeByCard } from './kessamo';
+import { type CardBrand, rechargeByCard } from './kessamo';
 
 /** The URL of the card page. Throws if it isn't https, since the user enters a card number there. */
 export function cardPage(api_url: string, details: KessamoTransactionDetails, currency: string): string {
@@ -26,7 +26,7 @@ export function cardPage(api_url: string, details: KessamoTransactionDetails, cu
  * which credits the coins. Nothing is charged before that page, so nothing is stored, and a failed attempt can be
  * repeated.
  */
-export async function payByCard(card: Card, purchase: Purchase, prices: LocalPrices, dollarFees: string) {
+export async function payByCard(card: CardBrand, purchase: Purchase, prices: LocalPrices, dollarFees: string) {
   const { api_url, details } = await rechargeByCard(card, prices);
   const page = cardPage(api_url, details, prices.devise);
   const number = `XXXX-XXXX-XXXX-${settings.KESSAMO_WALLET.slice(-4)}`;

@@ -16,7 +16,7 @@ import type { Operator } from './kessamo';
 import { payByCard } from './payByCard';
 import { paymentSlots } from './paymentSlots';
 import { resumeTopUps } from './resumeTopUps';
-import { cancelTopUp, confirmTopUp, type TopUpOutcome, startTopUp } from './topUp';
+import { cancelTopUp, confirmTopUp, startTopUp, type TopUpOutcome } from './topUp';
 
 jest.mock('react-native-mmkv', () => require('../../../tests/mmkv'));
 jest.mock('@/platform/dialogs');

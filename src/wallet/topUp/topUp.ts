@@ -13,7 +13,7 @@ import { storage } from '@/core/storage/storage';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { isOnline } from '@/platform/network';
 import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } from '../api';
-import { confirmKessamoTransaction, createKessamoTransaction, type Refusal } from './kessamo';
+import { confirmKessamoTransaction, createKessamoTransaction, type PaymentRefusal } from './kessamo';
 import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
 
 // A top-up goes through these steps:
@@ -29,7 +29,7 @@ import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentS
 // aside: then it no longer blocks the operator, but is still checked, and credited if it turns out to be paid.
 
 export type TopUpOutcome =
-  | Refusal
+  | PaymentRefusal
   /** Offline: nothing was sent. */
   | 'offline'
   /** The disk is too full to store the payment: nothing was sent. */

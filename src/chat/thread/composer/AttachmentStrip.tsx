@@ -9,13 +9,13 @@ import { icons } from '@/core/ui/icons';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import type { ComposerStore, Picked } from './composerStore';
+import type { ComposerStore, DraftFile } from './composerStore';
 
 type Props = { composer: ComposerStore };
 
 const TILE = 50;
 
-const pictureOf = ({ kind, uri, thumbnail }: Picked) => (kind === 'video' ? thumbnail : uri);
+const pictureOf = ({ kind, uri, thumbnail }: DraftFile) => (kind === 'video' ? thumbnail : uri);
 
 /** The files attached to the draft. */
 export function AttachmentStrip({ composer }: Props) {

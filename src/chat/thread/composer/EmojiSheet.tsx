@@ -12,7 +12,7 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { ComposerStore } from './composerStore';
-import { categories, type EmojiCategory, inTone, tones } from './emojis';
+import { categories, type EmojiCategory, skinTones, withSkinTone } from './emojis';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
@@ -76,7 +76,7 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
         keyExtractor={(emoji) => emoji}
         ListHeaderComponent={shown.hasTones ? <Tones tone={tone} onChange={changeTone} /> : null}
         renderItem={({ item }) => {
-          const emoji = shown.hasTones ? inTone(item, tone) : item;
+          const emoji = shown.hasTones ? withSkinTone(item, tone) : item;
           return (
             <Touch
               aria-label={emoji}
@@ -132,16 +132,16 @@ function Tones({ tone, onChange }: { tone: string; onChange: (tone: string) => v
   const { fill } = useTheme();
   return (
     <View role="radiogroup" aria-label={inLanguage('Couleur de peau', 'Skin tone')} style={styles.tones}>
-      {tones.map((other) => (
+      {skinTones.map((other) => (
         <Touch
           key={other}
           role="radio"
           aria-checked={other === tone}
-          aria-label={inTone('✋', other)}
+          aria-label={withSkinTone('✋', other)}
           onPress={() => onChange(other)}
           style={[styles.tone, other === tone && { backgroundColor: fill }]}
         >
-          <Text size={22}>{inTone('✋', other)}</Text>
+          <Text size={22}>{withSkinTone('✋', other)}</Text>
         </Touch>
       ))}
     </View>

@@ -12,14 +12,14 @@ import type { MessageDraft } from '../../messages/outgoingMessage';
 import { sendDraft } from '../../messages/sending';
 import type { Thread } from '../../messages/Thread';
 
-export type Picked = MediaFile & { isVoice?: boolean };
+export type DraftFile = MediaFile & { isVoice?: boolean };
 
 type ComposerState = Omit<MessageDraft, 'files'> & {
-  files: Picked[];
+  files: DraftFile[];
   /** The id of the composer that is recording a voice note: several screens may show the thread. */
   recorder: string | null;
   /** The files that are being compressed. `percent` is the progress of the latest one. */
-  compressing: Picked[];
+  compressing: DraftFile[];
   percent: number;
   /** How often a file from `setAside` has come back into the draft. */
   returns: number;
@@ -54,9 +54,9 @@ export function createComposer(thread: Thread) {
     returns: 0,
   }));
   const { getState: state, setState: set } = store;
-  const compressions = new Map<Picked, AbortController>();
+  const compressions = new Map<DraftFile, AbortController>();
   /** Voice notes and documents that were replaced in the draft. Each comes back once the draft is empty again. */
-  const setAside: Picked[] = [];
+  const setAside: DraftFile[] = [];
 
   store.subscribe((now) => {
     if (canSend(now) || setAside.length === 0) return;
@@ -75,13 +75,13 @@ export function createComposer(thread: Thread) {
   thread.signal.addEventListener('abort', () => compressions.forEach((work) => work.abort()));
 
   /** Replaces the files of the draft, and aborts the compression of those that were removed. */
-  function setFiles(files: Picked[]) {
+  function setFiles(files: DraftFile[]) {
     for (const [file, work] of compressions) if (!files.includes(file)) work.abort();
     set({ files, compressing: state().compressing.filter((file) => files.includes(file)) });
   }
 
   /** A message contains either pictures and videos, or a single sound or document. */
-  function addFile(file: Picked) {
+  function addFile(file: DraftFile) {
     if (!isVisual(file) && isTooLarge(file)) {
       cancelSubmit(store);
       return showTooLarge();
@@ -92,7 +92,7 @@ export function createComposer(thread: Thread) {
   }
 
   /** Shows the file at once, and removes it if its compression fails. */
-  async function addCompressed(file: Picked) {
+  async function addCompressed(file: DraftFile) {
     const work = new AbortController();
     addFile(file);
     compressions.set(file, work);
@@ -117,7 +117,7 @@ export function createComposer(thread: Thread) {
     setText(text ? text + between + more : more);
   }
 
-  async function readShared(file: MediaFile): Promise<Picked> {
+  async function readShared(file: MediaFile): Promise<DraftFile> {
     const bytes = file.bytes ?? (await fileSize(file.uri));
     const { thumbnail, seconds } = file.kind === 'video' ? await readMedia(file.uri).catch(() => file) : file;
     const mimeType = `${file.kind}/${file.extension.toLowerCase()}`;
@@ -156,7 +156,7 @@ export function createComposer(thread: Thread) {
     getSharedContent,
     onSendMessage,
     setText,
-    removeAttachment(file: Picked) {
+    removeAttachment(file: DraftFile) {
       cancelSubmit(store);
       setFiles(state().files.filter((other) => other !== file));
     },

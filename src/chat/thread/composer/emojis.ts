@@ -83,10 +83,10 @@ export const categories: EmojiCategory[] = [
   },
 ];
 
-export const tones = ['', '\u{1f3fb}', '\u{1f3fc}', '\u{1f3fd}', '\u{1f3fe}', '\u{1f3ff}'];
+export const skinTones = ['', '\u{1f3fb}', '\u{1f3fc}', '\u{1f3fd}', '\u{1f3fe}', '\u{1f3ff}'];
 
 /** Inserts the tone after the emoji's first character, in place of its variation selector. */
-export function inTone(emoji: string, tone: string): string {
+export function withSkinTone(emoji: string, tone: string): string {
   const [person = '', ...rest] = emoji;
   return tone ? person + tone + rest.join('').replace(/^\ufe0f/, '') : emoji;
 }

@@ -1,7 +1,7 @@
 import { infiniteQueryOptions } from '@tanstack/react-query';
 import { call } from '@/core/api/call';
 import { isId, isUser } from '@/core/api/checks';
-import { pagingOptions, pageResult } from '@/core/api/pages';
+import { pageResult, pagingOptions } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
