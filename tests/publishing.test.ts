@@ -20,8 +20,8 @@ import { showAlert } from '@/platform/dialogs';
 import { mediaFile } from '@/platform/mediaFile';
 import {
   changePicture,
-  draftFor,
-  discardDraft,
+  initialPictureDraft,
+  discardPictureDraft,
   type PictureTarget,
   resumePictures,
 } from '@/profile/picture/changePicture';
@@ -96,7 +96,7 @@ async function run(seed: number) {
       mockOffered.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
     unknown += Number(isGivenUp);
     if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
-    else if (isGivenUp) discardDraft(place());
+    else if (isGivenUp) discardPictureDraft(place());
   });
 
   /** Observes the lists that the app shows, so that they reload after a change. */
@@ -124,7 +124,7 @@ async function run(seed: number) {
       if (isUnknown) forgetSubmission(send);
       else void sendComment(send.target, send.draft);
     }
-    if (draftFor(place()).picture) void changePicture(place(), draftFor(place()));
+    if (initialPictureDraft(place()).picture) void changePicture(place(), initialPictureDraft(place()));
   }
   async function changeTo(next: typeof name) {
     name = next;
@@ -158,7 +158,7 @@ async function run(seed: number) {
       return `comment ${text}`;
     },
     function aPicture() {
-      if (draftFor(place()).picture) return null; // a new picture would replace the failed one
+      if (initialPictureDraft(place()).picture) return null; // a new picture would replace the failed one
       const caption = `Photo ${expected[name].length}`;
       void changePicture(place(), { picture, caption, isPublished: true });
       // The app ignores a new picture while the previous one is being sent.
