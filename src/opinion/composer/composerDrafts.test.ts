@@ -146,6 +146,14 @@ describe('"Effacer"', () => {
     expect(contentOf()).toEqual({ text: '', for: 'buddies' });
   });
 
+  test('keeps the audience of a picture that is still arriving', () => {
+    write('Mangue');
+    composerDraft().dispatch(forBuddies);
+    composerDraft().composerClosed();
+    composerDraft().clear(true);
+    expect(contentOf()).toEqual({ text: '', for: 'buddies' });
+  });
+
   test("ignores a choice's picture while the poll is off", () => {
     write('Mangue');
     composerDraft().dispatch(forBuddies);

@@ -85,8 +85,8 @@ function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
     ...store,
     dispatch,
     /** The "Clear" button. The settings of the old text are reset too, unless they still apply to files. */
-    clear() {
-      if (!hasFiles(getState())) resetOldSettings();
+    clear(isFileArriving = false) {
+      if (!hasFiles(getState()) && !isFileArriving) resetOldSettings();
       dispatch({ type: 'caption', text: '' });
     },
     /** The draft to restore if publishing fails. */
