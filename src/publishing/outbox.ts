@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { serialQueue } from '@/async/serialQueue';
 import { anySignal } from '@/core/api/anySignal';
 import { abortedFailure, isOffline, outcomeUnknown } from '@/core/api/ApiFailure';
-import { type DeliveryEvent, isSentAutomatically, next } from '@/core/api/delivery';
+import { type DeliveryEvent, isSentAutomatically, nextState } from '@/core/api/delivery';
 import { type DeliveryStore, sendWithoutDuplicate, type Submission } from '@/core/api/exactlyOnce';
 import { retry } from '@/core/api/retry';
 import type { UploadOptions } from '@/core/api/upload';
@@ -112,7 +112,7 @@ export function createOutbox() {
       // After the session, the item is in the storage set aside for its account.
       if (!sessionSignal.aborted) updateUnsent(item, changes);
     }
-    const record = (event: DeliveryEvent) => update({ state: next(stored().state, event) });
+    const record = (event: DeliveryEvent) => update({ state: nextState(stored().state, event) });
     const maySend = () => isSentAutomatically(stored().state);
 
     let compressed: Content | undefined;

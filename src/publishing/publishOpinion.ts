@@ -1,6 +1,6 @@
 import { isAborted, isRefused } from '@/core/api/ApiFailure';
 import { hasFailed } from '@/core/api/delivery';
-import { gone, withGoneCheck } from '@/core/api/goneCheck';
+import { goneFailure, withGoneCheck } from '@/core/api/goneCheck';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
@@ -48,7 +48,7 @@ const draftAt = (composerId: ComposerId) => storage.opinionDraft(hasLeft(Number(
 
 async function findAgora(id: number) {
   await queryClient.fetchQuery(myAgoras);
-  if (hasLeft(id)) throw gone();
+  if (hasLeft(id)) throw goneFailure();
 }
 
 /** The opinion's files in the form of a composer's draft. */
@@ -110,7 +110,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   if (outcome.how === 'failed')
     offerRetry(item, {
       // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
-      failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? gone() : outcome.failure,
+      failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? goneFailure() : outcome.failure,
       message: publishFailedText(),
       send: sendOpinion,
       onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,

@@ -1,4 +1,11 @@
-import { assumeSent, type DeliveryEvent, hasFailed, isSentAutomatically, needsSearch, next } from '@/core/api/delivery';
+import {
+  assumeSent,
+  type DeliveryEvent,
+  hasFailed,
+  isSentAutomatically,
+  needsSearch,
+  nextState,
+} from '@/core/api/delivery';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
@@ -27,7 +34,7 @@ export const updateUnsent = <Content extends object>({ id }: Unsent<Content>, ch
 
 /** Returns the updated item. */
 export function applyEvent<Content extends object>(item: Unsent<Content>, event: DeliveryEvent): Unsent<Content> {
-  const state = next(storedVersion(item).state, event);
+  const state = nextState(storedVersion(item).state, event);
   updateUnsent(item, { state });
   return { ...storedVersion(item), state };
 }
@@ -63,7 +70,7 @@ export const isOverdue = ({ until }: Unsent) => Date.now() > until;
 function afterRestart(item: Unsent): Unsent {
   const restored = mayStoredWorkBeOutdated() ? { ...item, ...assumeSent(item) } : item;
   return isOverdue(restored) && isSentAutomatically(restored.state)
-    ? { ...restored, state: next(restored.state, 'reportFailure') }
+    ? { ...restored, state: nextState(restored.state, 'reportFailure') }
     : restored;
 }
 

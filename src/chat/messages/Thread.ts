@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { serialQueue } from '@/async/serialQueue';
-import { assumeSent, type Delivery, type DeliveryEvent, isSentAutomatically, next } from '@/core/api/delivery';
+import { assumeSent, type Delivery, type DeliveryEvent, isSentAutomatically, nextState } from '@/core/api/delivery';
 import { newestIdOf } from '@/core/cache/newestCachedId';
 import { toTimestamp } from '@/core/format/dates';
 import type { ChatPartner, ChatViewMessage } from '@/core/records/chat';
@@ -161,7 +161,7 @@ export class Thread {
 
   applyEvent(id: number, event: DeliveryEvent) {
     const outgoing = this.outgoing(id);
-    if (outgoing) this.setDelivery(id, { state: next(outgoing.delivery.state, event) });
+    if (outgoing) this.setDelivery(id, { state: nextState(outgoing.delivery.state, event) });
   }
 
   removePending(id: number) {

@@ -1,4 +1,4 @@
-import { type DeliveryEvent, type DeliveryState, next } from './delivery';
+import { type DeliveryEvent, type DeliveryState, nextState } from './delivery';
 
 it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
   ['the user cancels before anything is sent', ['cancel', 'removed']],
@@ -64,6 +64,6 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
   ],
 ])('%s', (_, ...steps) => {
   let state: DeliveryState = 'queued';
-  const states = steps.map(([event]) => (state = next(state, event)));
+  const states = steps.map(([event]) => (state = nextState(state, event)));
   expect(states).toEqual(steps.map(([, expected]) => expected));
 });

@@ -14,7 +14,7 @@ import {
   outcomeUnknown,
   wasNeverSent,
 } from './ApiFailure';
-import { type Delivery, type DeliveryEvent, needsSearch, next } from './delivery';
+import { type Delivery, type DeliveryEvent, needsSearch, nextState } from './delivery';
 import { pollUntilFound, type Search, SETTLED_MS, withShortTimeout } from './polling';
 import { OFFLINE } from './request';
 import { pause } from './retry';
@@ -90,7 +90,7 @@ function storeInMemory<Baseline>(name: string): DeliveryStore<Baseline> {
     get: () => (all.get(name) as Delivery<Baseline> | undefined) ?? { state: 'queued' },
     set({ state, baseline }) {
       if (state === 'delivered') all.delete(name);
-      else all.set(name, { state: next(state, 'retry'), baseline }); // the next call with this name is the user's retry
+      else all.set(name, { state: nextState(state, 'retry'), baseline }); // the next call with this name is the user's retry
     },
   };
 }
@@ -125,7 +125,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     const { signal, release } = anySignal([options.signal, sessionSignal]);
 
     const record = (event: DeliveryEvent, { baseline }: { baseline?: Baseline } = store.get()) =>
-      store.set({ state: next(store.get().state, event), baseline });
+      store.set({ state: nextState(store.get().state, event), baseline });
 
     async function search(baseline: Baseline | undefined, mayArriveLate: boolean) {
       if (baseline === undefined) {

@@ -2,7 +2,7 @@ import { ApiFailure, isGoneOrForbidden } from './ApiFailure';
 import { isGone, withShortTimeout } from './polling';
 
 /** The failure to throw if a record doesn't exist any more. `isNotFound` recognises it. */
-export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
+export const goneFailure = () => new ApiFailure('status', 'Gone', { status: 404 });
 
 /**
  * For a request about a record that may have been deleted, such as a comment on an opinion. The server refuses requests
@@ -10,5 +10,7 @@ export const gone = () => new ApiFailure('status', 'Gone', { status: 404 });
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {
-    throw isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(() => false)) ? gone() : failure;
+    throw isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(() => false))
+      ? goneFailure()
+      : failure;
   });

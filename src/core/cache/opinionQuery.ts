@@ -2,7 +2,7 @@ import { type QueryKey, queryOptions } from '@tanstack/react-query';
 import { isGoneOrForbidden } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { requireValid } from '../api/checks';
-import { gone } from '../api/goneCheck';
+import { goneFailure } from '../api/goneCheck';
 import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';
@@ -18,7 +18,7 @@ export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal):
   } catch (failure) {
     if (!isGoneOrForbidden(failure)) throw failure;
     removeDeletedOpinion(sond_id);
-    throw gone();
+    throw goneFailure();
   }
 }
 

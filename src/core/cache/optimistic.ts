@@ -1,5 +1,5 @@
 import { isGoneOrForbidden } from '../api/ApiFailure';
-import { gone } from '../api/goneCheck';
+import { goneFailure } from '../api/goneCheck';
 import { loadPage, loadPages } from '../api/pages';
 import { segment } from '../api/segment';
 import type { CommentRecord, OpinionRecord } from '../records/opinions';
@@ -56,7 +56,7 @@ export async function fetchComment(comment: CommentRecord): Promise<CommentRecor
   if (found) return found as CommentRecord;
   removeDeletedComment(comment);
   reloadComments(Number(comment.com_sond));
-  throw gone();
+  throw goneFailure();
 }
 
 /** Like `changeOpinion`, for a comment or a reply. */

@@ -1,6 +1,6 @@
 import { showAlert } from '@/platform/dialogs';
 import { ApiFailure } from '../api/ApiFailure';
-import { gone } from '../api/goneCheck';
+import { goneFailure } from '../api/goneCheck';
 import { showFailure, showDefaultFailure, showGoneAlert } from './showFailure';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
@@ -20,7 +20,7 @@ it.each([
 
 it('does not suggest to try again if the content was deleted', () => {
   jest.clearAllMocks();
-  showDefaultFailure(gone());
+  showDefaultFailure(goneFailure());
   expect(jest.mocked(showAlert).mock.calls).toEqual([['Désolé', "Ce contenu n'est plus disponible."]]);
 });
 
