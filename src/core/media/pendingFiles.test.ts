@@ -1,9 +1,18 @@
-import { renderHook } from '@testing-library/react-native';
-import { showAlert } from '@/platform/dialogs';
+import { NavigationContext } from '@react-navigation/native';
+import { act, renderHook } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+import { showAlert, showToast } from '@/platform/dialogs';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import type { OnChosen } from '@/platform/picker';
 import { session } from '../session/session';
-import { attachFile, cancelSubmit, removePendingFile, submitWithFiles, useArrivingFiles } from './pendingFiles';
+import {
+  attachFile,
+  cancelSubmit,
+  removePendingFile,
+  submitWithFiles,
+  useArrivingFiles,
+  useSubmitWithFiles,
+} from './pendingFiles';
 
 jest.mock('@/platform/dialogs');
 
@@ -123,4 +132,20 @@ test('after a sign-out, a file that arrives reaches no form, and one that fails 
   expect(onFile).not.toHaveBeenCalled();
   expect(submit).not.toHaveBeenCalled();
   expect(showAlert).not.toHaveBeenCalled();
+});
+
+test('a user who leaves the screen of a submitted form, whose file is missing, learns that nothing was sent', async () => {
+  const leaveScreen = jest.fn<void, []>();
+  const navigation = { addListener: (_: 'blur', onLeft: () => void) => void leaveScreen.mockImplementation(onLeft) };
+  const wrapper = ({ children }: PropsWithChildren) =>
+    createElement(NavigationContext, { value: navigation as never }, children);
+  const { result } = await renderHook(() => useSubmitWithFiles('Ben', submit), { wrapper });
+  const { arrive } = choose('a.pdf');
+  await act(() => leaveScreen());
+  expect(showToast).not.toHaveBeenCalled(); // the user has not submitted the form yet
+  await act(() => result.current.submit());
+  await act(() => leaveScreen());
+  await act(() => arrive());
+  expect(showToast).toHaveBeenCalledTimes(1);
+  expect(submit).not.toHaveBeenCalled();
 });

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { createStore } from 'zustand/vanilla';
 import { inLanguage, text } from '@/i18n/i18n';
-import { showAlert } from '@/platform/dialogs';
+import { showAlert, showToast } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
 import type { OnChosen } from '@/platform/picker';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
@@ -148,7 +148,13 @@ export function useSubmitWithFiles(form: Form, submit: () => void) {
     if (timesReady > 0) latest.current();
   }, [timesReady, latest]);
   useEffect(() => () => cancelSubmit(form), [form]);
-  useOnScreenLeft(() => cancelSubmit(form));
+  useOnScreenLeft(() => {
+    if (!isWaiting(form)) return;
+    cancelSubmit(form);
+    showToast(
+      inLanguage('Rien n’a été envoyé : un fichier manque encore.', 'Nothing was sent: a file is still missing.'),
+    );
+  });
   return {
     isWaiting: useIsSubmitWaiting(form),
     submit: () => (isMissingFiles(form) ? submitWithFiles(form, () => setTimesReady((times) => times + 1)) : submit()),
