@@ -39,7 +39,7 @@ const forms: Record<string, Fits> = {
     [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (one) => tiles(one) === count] as [string, Fits]),
   ),
   Video: alone('video', (one) => one.sond_thumbnail),
-  'Video without a still': alone('video', (one) => !one.sond_thumbnail),
+  'Video without a thumbnail': alone('video', (one) => !one.sond_thumbnail),
   'New profile picture': (one) => one.sond_activity === 'UPDATE_PROFILE_PICTURE',
   'New cover': (one) => one.sond_activity === 'UPDATE_COVER_PICTURE',
   Sound: (one) => one.sond_audio && one.sond_filename !== 'voice note',
