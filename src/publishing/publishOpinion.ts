@@ -75,22 +75,49 @@ function showAgoraGone(caption: string, isInTab: boolean) {
 export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['origin']) =>
   sendOpinion(newUnsent('opinion', { ...payload, origin }));
 
+/**
+ * The draft in which an opinion was written. While the opinion is sent, the draft is empty. After a failure or a cancel
+ * the text returns to it. If the user has left the agora since, the text returns to the tab's draft instead.
+ */
+function draftOf(item: Unsent<QueuedOpinion>) {
+  const { sond_caption, sond_group, origin } = item.content;
+  const hadFailedBefore = hasFailed(item.state);
+  const originalDraft = origin && storage.opinionDraft(origin.composerId);
+  const currentDraft = () => origin && draftAt(origin.composerId);
+  const hasOurText = (draft = currentDraft()) => draft?.get()?.sond_caption === sond_caption;
+  /** After a restart, a draft without text may be replaced. */
+  const isFree = (draft?: SavedDraft) => !draft || (hadFailedBefore && !hasText(draft));
+
+  return {
+    isRestored: () => hasOurText(),
+    clear() {
+      for (const draft of [originalDraft, currentDraft()]) if (hasOurText(draft)) draft?.set(null);
+    },
+    /** Does nothing if the user has begun another opinion there. */
+    restore() {
+      if (originalDraft?.key !== currentDraft()?.key && hasOurText(originalDraft)) originalDraft?.set(null);
+      // Without the agora no retry is offered, so the draft must also keep the files.
+      const files = hasLeft(sond_group) && filesOf(storedVersion(item).content);
+      currentDraft()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
+    },
+  };
+}
+
+/**
+ * Searches for a cancelled opinion on the server. Its text is back in the draft: without `origin` the search can't clear
+ * that draft, not after a restart either.
+ */
+function searchCancelled(cancelled: Unsent<QueuedOpinion>) {
+  const content = { ...cancelled.content, origin: undefined };
+  updateUnsent(cancelled, { content });
+  return sendOpinion({ ...cancelled, content });
+}
+
 export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   const { sond_caption, sond_group, publishingMoment, origin } = item.content;
   const hadFailedBefore = hasFailed(item.state);
-  // These differ once the user has left the agora for which the opinion was written.
-  const originalDraft = origin && storage.opinionDraft(origin.composerId);
-  const currentDraft = () => origin && draftAt(origin.composerId);
-  const isRestored = (draft = currentDraft()) => draft?.get()?.sond_caption === sond_caption;
-  // After a restart, a draft without text may be replaced.
-  const isFree = (draft?: SavedDraft) => !draft || (hadFailedBefore && !hasText(draft));
-  function restoreDraft() {
-    if (originalDraft?.key !== currentDraft()?.key && isRestored(originalDraft)) originalDraft?.set(null);
-    // Without the agora no retry is offered, so the draft must also keep the files.
-    const files = hasLeft(sond_group) && filesOf(storedVersion(item).content);
-    currentDraft()?.update((draft) => (isFree(draft) ? origin && { ...origin.draft, ...files } : draft));
-  }
-  for (const draft of [originalDraft, currentDraft()]) if (isRestored(draft)) draft?.set(null);
+  const draft = draftOf(item);
+  draft.clear();
   const outcome = await opinionOutbox.run(item, {
     ...opinionLookup(captionAsSent(sond_caption), { ago_id: sond_group, isPlanned: !!publishingMoment }),
     caption: sond_caption,
@@ -106,27 +133,22 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
     refreshLists(session.state().user.user_id, sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
-  restoreDraft();
-  if (outcome.how === 'failed')
-    offerRetry(item, {
-      // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
-      failure: hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure) ? goneFailure() : outcome.failure,
-      message: publishFailedText(),
-      send: sendOpinion,
-      onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, isRestored()) : undefined,
-      onCancel() {
-        restoreDraft();
-        // The text is back in its draft. Without `origin`, searching for the item on the server can't clear that draft,
-        // not after a restart either.
-        function search(cancelled: typeof item) {
-          const content = { ...cancelled.content, origin: undefined };
-          updateUnsent(cancelled, { content });
-          return sendOpinion({ ...cancelled, content });
-        }
-        // If the draft holds another text by now, keep the item, and offer it again at the next start.
-        if (!origin || isRestored() || hadFailedBefore) discardUnsent(item, search);
-      },
-    });
+  draft.restore();
+  if (outcome.how !== 'failed') return;
+
+  // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
+  const lostAgora = hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure);
+  offerRetry(item, {
+    failure: lostAgora ? goneFailure() : outcome.failure,
+    message: publishFailedText(),
+    send: sendOpinion,
+    onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, draft.isRestored()) : undefined,
+    onCancel() {
+      draft.restore();
+      // If the draft holds another text by now, keep the item, and offer it again at the next start.
+      if (!origin || draft.isRestored() || hadFailedBefore) discardUnsent(item, searchCancelled);
+    },
+  });
 }
 
 export const shareOpinion = (share: SharePayload, onPublished?: () => void) =>
