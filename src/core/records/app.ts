@@ -1,7 +1,7 @@
 export type AppSetting = {
   /** The number of rows that a list renders at first, and in each further batch. */
   setting_opinions_pagination?: number;
-  /** An agora's list is reset when it has loaded exactly this many opinions. */
+  /** A limit for the opinions of an agora's list. The app doesn't apply it. */
   setting_max_opinion_items?: number;
   setting_for_you_api_enabled?: boolean;
 };
