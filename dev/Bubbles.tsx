@@ -39,7 +39,9 @@ async function loadMessages() {
     messages.push(...rows.data.map(toViewMessage));
     page = rows.nextPage;
   }
-  return messages.filter((one) => one.attachments.length > 0 || one.message_parent || one.story?.story_id).reverse();
+  return messages
+    .filter((message) => message.attachments.length > 0 || message.message_parent || message.story?.story_id)
+    .reverse();
 }
 
 async function loadSamples() {

@@ -24,37 +24,40 @@ const attachmentsOf = ({ attachments }: OpinionRecord) => attachments ?? [];
 
 const tiles = (opinion: OpinionRecord) => visualMedia(opinion, attachmentsOf(opinion)).length;
 const isOpen: Fits = ({ sond_finished_at }) => toTimestamp(sond_finished_at) > Date.now();
-const alone = (type: string, fits: Fits) => (one: OpinionRecord) =>
-  tiles(one) === 1 && one.sond_type === type && fits(one);
-const poll = (fits: Fits) => (one: OpinionRecord) => optionsOf(one).length > 0 && fits(one);
+const alone = (type: string, fits: Fits) => (opinion: OpinionRecord) =>
+  tiles(opinion) === 1 && opinion.sond_type === type && fits(opinion);
+const poll = (fits: Fits) => (opinion: OpinionRecord) => optionsOf(opinion).length > 0 && fits(opinion);
 
 const forms: Record<string, Fits> = {
-  'Open poll': poll((one) => isOpen(one) && one.can_user_vote && !optionsOf(one).some(({ opt_image }) => opt_image)),
-  'Poll with pictures': poll((one) => optionsOf(one).length === 6),
-  'Closed poll': poll((one) => !isOpen(one)),
-  'Forbidden poll': poll((one) => isOpen(one) && !one.can_user_vote),
-  'Wide picture': alone('image', (one) => !one.sond_activity && one.sond_width! > one.sond_height!),
-  'Tall picture': alone('image', (one) => one.sond_width! < one.sond_height!),
-  ...Object.fromEntries(
-    [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (one) => tiles(one) === count] as [string, Fits]),
+  'Open poll': poll(
+    (opinion) => isOpen(opinion) && opinion.can_user_vote && !optionsOf(opinion).some(({ opt_image }) => opt_image),
   ),
-  Video: alone('video', (one) => one.sond_thumbnail),
-  'Video without a thumbnail': alone('video', (one) => !one.sond_thumbnail),
-  'New profile picture': (one) => one.sond_activity === 'UPDATE_PROFILE_PICTURE',
-  'New cover': (one) => one.sond_activity === 'UPDATE_COVER_PICTURE',
-  Sound: (one) => one.sond_audio && one.sond_filename !== 'voice note',
-  'Voice note': (one) => one.sond_filename === 'voice note',
-  'Re-share': (one) => one.shared_opinion_data?.sond_picture && one.can_user_view_shared_opinion && !tiles(one),
-  'Re-share of a poll': (one) => one.shared_opinion_data?.options?.length,
-  'Re-share with pictures': (one) => one.shared_opinion_data && tiles(one),
-  'Re-share with a sound': (one) => attachmentsOf(one).some(({ attach_type }) => attach_type === 'audio'),
-  'Re-share of a hidden opinion': (one) => !one.can_user_view_shared_opinion,
-  'Re-share of a deleted opinion': (one) => !one.can_user_view_shared_opinion,
-  'Long caption': (one) => one.sond_caption.length > 2000,
-  'Mentions and links': (one) => one.sond_caption.includes('http'),
-  Edited: (one) => one.sond_edited_at,
+  'Poll with pictures': poll((opinion) => optionsOf(opinion).length === 6),
+  'Closed poll': poll((opinion) => !isOpen(opinion)),
+  'Forbidden poll': poll((opinion) => isOpen(opinion) && !opinion.can_user_vote),
+  'Wide picture': alone('image', (opinion) => !opinion.sond_activity && opinion.sond_width! > opinion.sond_height!),
+  'Tall picture': alone('image', (opinion) => opinion.sond_width! < opinion.sond_height!),
+  ...Object.fromEntries(
+    [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (opinion) => tiles(opinion) === count] as [string, Fits]),
+  ),
+  Video: alone('video', (opinion) => opinion.sond_thumbnail),
+  'Video without a thumbnail': alone('video', (opinion) => !opinion.sond_thumbnail),
+  'New profile picture': (opinion) => opinion.sond_activity === 'UPDATE_PROFILE_PICTURE',
+  'New cover': (opinion) => opinion.sond_activity === 'UPDATE_COVER_PICTURE',
+  Sound: (opinion) => opinion.sond_audio && opinion.sond_filename !== 'voice note',
+  'Voice note': (opinion) => opinion.sond_filename === 'voice note',
+  'Re-share': (opinion) =>
+    opinion.shared_opinion_data?.sond_picture && opinion.can_user_view_shared_opinion && !tiles(opinion),
+  'Re-share of a poll': (opinion) => opinion.shared_opinion_data?.options?.length,
+  'Re-share with pictures': (opinion) => opinion.shared_opinion_data && tiles(opinion),
+  'Re-share with a sound': (opinion) => attachmentsOf(opinion).some(({ attach_type }) => attach_type === 'audio'),
+  'Re-share of a hidden opinion': (opinion) => !opinion.can_user_view_shared_opinion,
+  'Re-share of a deleted opinion': (opinion) => !opinion.can_user_view_shared_opinion,
+  'Long caption': (opinion) => opinion.sond_caption.length > 2000,
+  'Mentions and links': (opinion) => opinion.sond_caption.includes('http'),
+  Edited: (opinion) => opinion.sond_edited_at,
   'Gold and verified author': ({ user }) => user.user_gold && user.user_verified,
-  Sponsored: (one) => one.sond_sponsored,
+  Sponsored: (opinion) => opinion.sond_sponsored,
 };
 
 async function loadSamples() {
@@ -65,10 +68,13 @@ async function loadSamples() {
 /** A different opinion for each kind of card and each background colour. */
 function samplesOf(opinions: OpinionRecord[]) {
   const colours = new Set(opinions.map(({ sond_background }) => sond_background).filter(hasBackground));
-  const onColours = [...colours].map((colour): [string, Fits] => [colour, (one) => one.sond_background === colour]);
+  const onColours = [...colours].map((colour): [string, Fits] => [
+    colour,
+    (opinion) => opinion.sond_background === colour,
+  ]);
   const taken = new Set<number | undefined>();
   return [...Object.entries(forms), ...onColours].map(([title, fits]) => {
-    const opinion = opinions.find((one) => fits(one) && !taken.has(one.sond_id));
+    const opinion = opinions.find((opinion) => fits(opinion) && !taken.has(opinion.sond_id));
     taken.add(opinion?.sond_id);
     return [title, opinion] as const;
   });

@@ -22,22 +22,22 @@ import { fetchAllComments } from './unused/fetchAllComments';
 const repliesOf = ({ subcomments }: CommentRecord) => subcomments ?? [];
 
 const forms: Record<string, (comment: CommentRecord) => unknown> = {
-  Thread: (one) => repliesOf(one).length > 2,
-  Own: (one) => one.com_user === session.state().user.user_id,
-  Suggestion: (one) => one.com_type === 's',
-  Poll: (one) => one.options?.length,
-  Picture: (one) => attachmentKind(one) === 'image' && !one.attachment?.endsWith('.gif'),
-  GIF: (one) => one.attachment?.endsWith('.gif'),
-  Video: (one) => attachmentKind(one) === 'video',
-  'Voice note': (one) => one.com_text === 'Commentaire audio',
-  Mention: (one) => repliesOf(one).some((reply) => reply.com_text.includes('@[')),
+  Thread: (comment) => repliesOf(comment).length > 2,
+  Own: (comment) => comment.com_user === session.state().user.user_id,
+  Suggestion: (comment) => comment.com_type === 's',
+  Poll: (comment) => comment.options?.length,
+  Picture: (comment) => attachmentKind(comment) === 'image' && !comment.attachment?.endsWith('.gif'),
+  GIF: (comment) => comment.attachment?.endsWith('.gif'),
+  Video: (comment) => attachmentKind(comment) === 'video',
+  'Voice note': (comment) => comment.com_text === 'Commentaire audio',
+  Mention: (comment) => repliesOf(comment).some((reply) => reply.com_text.includes('@[')),
 };
 
 /** The cache updates opinions under `opinions` and comments under `data`, so the samples show every change. */
 async function loadSamples() {
-  const opinions = (await wholeFeeds()).filter((one) => one.last_comment);
+  const opinions = (await wholeFeeds()).filter((opinion) => opinion.last_comment);
   const data: CommentRecord[] = [];
-  for (const sond_id of new Set(opinions.map((one) => one.sond_id)))
+  for (const sond_id of new Set(opinions.map((opinion) => opinion.sond_id)))
     data.push(...((await fetchAllComments(sond_id)) ?? []));
   return { opinions, data };
 }

@@ -43,7 +43,8 @@ const agoraPeople = async () => {
 
 const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;
 const audienceOf = { user_id: me, user: { user_surname: 'Awa', user_name: 'Koné' } };
-const methodOf = (tag: TransactionMethod['method_tag']) => paymentMethods().find((one) => one.method_tag === tag)!;
+const methodOf = (tag: TransactionMethod['method_tag']) =>
+  paymentMethods().find((method) => method.method_tag === tag)!;
 const topUp = (operator: TopUp['operator'], tag: TransactionMethod['method_tag']): TopUp => ({
   price_id: 2,
   transaction_type: 'Reload',

@@ -10,7 +10,9 @@ test('an edit sent after a restart keeps the audience that another phone has cho
 }) => {
   const awa = await apiAs('awa', app.api);
   const { opinions } = await awa('GET', 'api/profile/user-profile-opinions/1?page=1');
-  const opinion = opinions.data.findLast((one: Record<string, unknown>) => one.sond_diffusion === 0 && !one.sond_group);
+  const opinion = opinions.data.findLast(
+    (candidate: Record<string, unknown>) => candidate.sond_diffusion === 0 && !candidate.sond_group,
+  );
   const path = `api/opinions/${opinion.sond_id}`;
   const load = async () => (await awa('GET', path)).data;
 

@@ -112,9 +112,9 @@ for (const from of starts) {
           const now = Date.now();
           requests.push({ at: now, what });
           const lastSecond = requests.filter(({ at }) => now - at < 1000);
-          const again = requests.filter((one) => one.what === what && now - one.at < 5000);
+          const again = requests.filter((earlier) => earlier.what === what && now - earlier.at < 5000);
           if (lastSecond.length > REQUESTS_A_SECOND)
-            problems.push(`too many requests: ${lastSecond.map((one) => one.what).join()}`);
+            problems.push(`too many requests: ${lastSecond.map((request) => request.what).join()}`);
           if (again.length > TIMES_IN_FIVE_SECONDS) problems.push(`again and again: ${what}`);
           const fault = isHealthy || chance([true, true, false]) ? {} : chance(faults);
           if (!fault) return route.abort();
@@ -145,7 +145,7 @@ for (const from of starts) {
           const how = pick(['press', 'press', 'press', 'press', 'press', 'double', 'long', 'scroll', 'drag', 'back']);
           // Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses.
           const some = reachable.length ? [pick(reachable), pick(reachable), pick(reachable)] : [];
-          const [target] = some.sort((one, other) => timesPressed(one.name) - timesPressed(other.name));
+          const [target] = some.sort((a, b) => timesPressed(a.name) - timesPressed(b.name));
           presses.push(`${(await way()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
           if (how === 'back' || !target) return back();
           await page.mouse.move(target.x, target.y);

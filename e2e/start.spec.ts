@@ -26,7 +26,7 @@ test('the bell counts each action of another user once', async ({ page, app }) =
   await expectAtNextPoll(1);
 
   const { opinions } = await dan('GET', `api/profile/user-profile-opinions/${awa}?page=1`);
-  const poll = (opinions.data as Opinion[]).find((one) => one.can_user_vote && one.options.length > 0)!;
+  const poll = (opinions.data as Opinion[]).find((opinion) => opinion.can_user_vote && opinion.options.length > 0)!;
   await dan('POST', 'api/votes', { vote_opinion: poll.sond_id, vote_option: poll.options[0]!.opt_id });
   const comment = new FormData();
   comment.set('com_sond', String(poll.sond_id));

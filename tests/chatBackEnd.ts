@@ -95,9 +95,9 @@ export function chatBackEnd() {
       }),
     );
   });
-  const isUnread = (one: ChatMessage) => one.sender_id === BEN && one.chat_messages_status === 'no';
+  const isUnread = (message: ChatMessage) => message.sender_id === BEN && message.chat_messages_status === 'no';
   const deliver = (messages: ChatMessage[]) => {
-    messages.forEach((one) => delivered.add(one.chat_messages_id));
+    messages.forEach((message) => delivered.add(message.chat_messages_id));
     return messages;
   };
   mocked.loadThreadPage.mockImplementation((_partner, page) =>
@@ -111,7 +111,9 @@ export function chatBackEnd() {
   );
   mocked.loadUnreadMessages.mockImplementation(() =>
     serve('unread', () => ({
-      data: deliver(backEnd.messages.filter((one) => isUnread(one) && !delivered.has(one.chat_messages_id))),
+      data: deliver(
+        backEnd.messages.filter((message) => isUnread(message) && !delivered.has(message.chat_messages_id)),
+      ),
       isBlocked: backEnd.isBlocked,
     })),
   );
@@ -120,7 +122,9 @@ export function chatBackEnd() {
   mocked.markRead.mockImplementation(() =>
     serve('read', () => {
       const count = backEnd.messages.filter(isUnread).length;
-      backEnd.messages = backEnd.messages.map((one) => (isUnread(one) ? { ...one, chat_messages_status: 'yes' } : one));
+      backEnd.messages = backEnd.messages.map((message) =>
+        isUnread(message) ? { ...message, chat_messages_status: 'yes' } : message,
+      );
       return count;
     }),
   );

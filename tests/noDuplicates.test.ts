@@ -82,7 +82,7 @@ const actions: [name: string, request: string, act: () => Promise<unknown>][] = 
   ['comment', 'POST comments/v2/store', () => sendComment({ opinion, com_type: 'c' }, { text: 'Oui' }).then(orFail)],
   ['message', 'POST user/v2/sendMessage', () => sendDraft(threadWith(BEN), { text: 'Oui', files: [], replyTo: null })],
   ['forward', 'POST forwardMessages', () => forwardTo([ben], [message]).then(([failed]) => orFail({ failed }))],
-  ['gift', 'POST recompenses', () => giveOnce(gift, ben, (one) => postGift({ recom_user_id: BEN }, one))],
+  ['gift', 'POST recompenses', () => giveOnce(gift, ben, (giftType) => postGift({ recom_user_id: BEN }, giftType))],
   ['share', 'POST shares', () => sendToBuddy(opinion, BEN)],
   ['reply', `POST story/\\d+/reply`, () => replyOnce(story, 'Oui')],
   ['block', 'POST profile/blocked', () => block(BEN)],

@@ -71,7 +71,7 @@ const place = (): PictureTarget => ({ type: 'profil', user: session.state().user
 
 async function run(seed: number) {
   const below = seededRandom(seed);
-  const one = <Item>(...items: Item[]) => items[below(items.length)]!;
+  const pick = <Item>(...items: Item[]) => items[below(items.length)]!;
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
@@ -84,7 +84,7 @@ async function run(seed: number) {
   // How many of ten requests fail. It changes from time to time, up to a complete outage.
   let failuresInTen = 5;
   network.faultOf = () => ({
-    how: below(10) < failuresInTen ? one('stay', 'drop', 'lose', 'late') : undefined,
+    how: below(10) < failuresInTen ? pick('stay', 'drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });
 
@@ -141,20 +141,20 @@ async function run(seed: number) {
   // Many items are identical on purpose: the server's copies can't be told apart.
   const publications = [
     function anOpinion() {
-      const sond_caption = one('Oui', 'Non');
-      const publishingMoment = one(null, null, tomorrow());
-      void publishOpinion({ ...opinion, sond_caption, publishingMoment, sond_media: one(null, picture) });
+      const sond_caption = pick('Oui', 'Non');
+      const publishingMoment = pick(null, null, tomorrow());
+      void publishOpinion({ ...opinion, sond_caption, publishingMoment, sond_media: pick(null, picture) });
       return sond_caption;
     },
     function aStory() {
-      const text = one('', 'Un mot');
-      const attachment = text ? one(null, picture) : picture;
+      const text = pick('', 'Un mot');
+      const attachment = text ? pick(null, picture) : picture;
       void publishStory({ ...story, text, attachment });
       return `story ${text || 'null'} ${attachment?.kind ?? null}`;
     },
     function aComment() {
-      const text = one('Oui', 'Non');
-      void sendComment({ opinion: commented, com_type: 'c' }, { text, file: one(undefined, picture) });
+      const text = pick('Oui', 'Non');
+      void sendComment({ opinion: commented, com_type: 'c' }, { text, file: pick(undefined, picture) });
       return `comment ${text}`;
     },
     function aPicture() {
@@ -187,7 +187,7 @@ async function run(seed: number) {
     if (below(2)) attachments[below(6)] = null;
     const free = attachments.indexOf(null);
     if (below(2) && free >= 0) attachments[free] = { ...picture, width };
-    const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: one(0, 1) } as const;
+    const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: pick(0, 1) } as const;
     void updateOpinion(opinion, payload, begun, payloadOf(draftFromRecord(opinion)));
     expectedEdit = summaryOf(
       payload,
@@ -221,7 +221,7 @@ async function run(seed: number) {
   ];
 
   for (let step = 0; step < STEPS; step++) {
-    const published = below(2) ? one(...publications)() : await one(...actions)();
+    const published = below(2) ? pick(...publications)() : await pick(...actions)();
     if (typeof published === 'string') expected[name].push(published);
     await network.advanceTime(below(4000));
     if (below(2)) sendAgain();

@@ -7,7 +7,7 @@ type Model = StoredAttachment['attach_model'];
 /** The attachments of an opinion or a chat message, in order. */
 export function attachedTo(state: State, model: Model, id: number): StoredAttachment[] {
   return state.attachments
-    .filter((one) => one.attach_model === model && one.attach_model_id === id)
+    .filter((attachment) => attachment.attach_model === model && attachment.attach_model_id === id)
     .sort((a, b) => (a.attach_index ?? 0) - (b.attach_index ?? 0));
 }
 

@@ -77,5 +77,5 @@ export const BADGES = {
 export const BADGE_FAMILIES = Object.keys(BADGES) as BadgeFamily[];
 
 export function isBadge(family: BadgeFamily, value: string | null): boolean {
-  return BADGES[family].some((one) => one === value);
+  return BADGES[family].some((badge) => badge === value);
 }

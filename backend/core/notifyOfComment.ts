@@ -14,7 +14,7 @@ export function notifyOfComment(state: State, opinion: StoredOpinion, comment: S
   for (const user of mentionedUsers(com_text)) add(user, 'mention');
   if (com_parent !== 0) add(state.comments.get(comment.sub_com_id ?? com_parent)?.com_user, 'reply');
   add(opinion.sond_user, com_type === 's' ? 'suggestion' : 'comment');
-  const others = state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_id !== com_id);
+  const others = state.comments.filter((other) => other.com_sond === opinion.sond_id && other.com_id !== com_id);
   for (const { com_user: user } of others) add(user, 'commentBeside');
   for (const [to, event] of events) {
     notify(state, event, { from: com_user, to, opinion: opinion.sond_id, comment: com_text });

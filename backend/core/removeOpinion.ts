@@ -5,14 +5,16 @@ import type { State } from '../state';
 export function removeOpinion(state: State, opinion: StoredOpinion): void {
   const { sond_id } = opinion;
   state.opinions.remove(opinion);
-  state.attachments.removeWhere((one) => one.attach_model === 'opinion' && one.attach_model_id === sond_id);
-  state.options.removeWhere((one) => one.opt_opinion === sond_id);
-  state.votes.removeWhere((one) => one.vote_opinion === sond_id);
-  state.reactions.removeWhere((one) => one.sout_opinion === sond_id);
-  state.comments.removeWhere((one) => one.com_sond === sond_id);
-  state.shares.removeWhere((one) => one.share_opinion === sond_id);
-  state.views.removeWhere((one) => one.view_opinion === sond_id);
-  state.sponsorings.removeWhere((one) => one.sponsor_opinion_id === sond_id);
+  state.attachments.removeWhere(
+    (attachment) => attachment.attach_model === 'opinion' && attachment.attach_model_id === sond_id,
+  );
+  state.options.removeWhere((option) => option.opt_opinion === sond_id);
+  state.votes.removeWhere((vote) => vote.vote_opinion === sond_id);
+  state.reactions.removeWhere((reaction) => reaction.sout_opinion === sond_id);
+  state.comments.removeWhere((comment) => comment.com_sond === sond_id);
+  state.shares.removeWhere((share) => share.share_opinion === sond_id);
+  state.views.removeWhere((view) => view.view_opinion === sond_id);
+  state.sponsorings.removeWhere((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
   for (const pairs of [state.bookmarks, state.mutedOpinions]) {
     for (const { from } of pairs.to(sond_id)) pairs.remove(from, sond_id);
   }
@@ -21,9 +23,9 @@ export function removeOpinion(state: State, opinion: StoredOpinion): void {
 /** Deletes a comment with its poll, reactions and replies. */
 export function removeComment(state: State, comment: StoredComment): void {
   const { com_id } = comment;
-  for (const reply of state.comments.filter((one) => one.com_parent === com_id)) removeComment(state, reply);
+  for (const reply of state.comments.filter(({ com_parent }) => com_parent === com_id)) removeComment(state, reply);
   state.comments.remove(comment);
-  state.options.removeWhere((one) => one.opt_comment === com_id);
-  state.votes.removeWhere((one) => one.vote_comment === com_id);
-  state.reactions.removeWhere((one) => one.sout_comment === com_id);
+  state.options.removeWhere((option) => option.opt_comment === com_id);
+  state.votes.removeWhere((vote) => vote.vote_comment === com_id);
+  state.reactions.removeWhere((reaction) => reaction.sout_comment === com_id);
 }

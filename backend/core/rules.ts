@@ -30,7 +30,7 @@ export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
 
   server.addHook('onRequest', async (request, reply) => {
     const rule = rules().find(
-      (one) => one.times > 0 && one.method === request.method && matches(one.path, request.url),
+      (rule) => rule.times > 0 && rule.method === request.method && matches(rule.path, request.url),
     );
     if (!rule) return;
     rule.times--;

@@ -63,7 +63,7 @@ export function storeMessage(
 
 /** Marks the messages from `partner` to `reader` as read and notifies the partner. Returns their number. */
 export function readThread(state: State, reader: number, partner: number): number {
-  const unread = threadOf(state, reader, partner).filter((one) => one.receiver_id === reader && !one.read);
+  const unread = threadOf(state, reader, partner).filter((message) => message.receiver_id === reader && !message.read);
   for (const message of unread) message.read = true;
   if (unread.length > 0) state.live.trigger(partner, 'ReadOneToOneConversation', { corresponding_user_id: reader });
   return unread.length;
@@ -73,7 +73,9 @@ export function readThread(state: State, reader: number, partner: number): numbe
 function answer(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
   if (partner.answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
   readThread(state, partner.user_id, sender_id);
-  const written = state.messages.count((one) => one.sender_id === partner.user_id && one.receiver_id === sender_id);
+  const written = state.messages.count(
+    (message) => message.sender_id === partner.user_id && message.receiver_id === sender_id,
+  );
   sendMessage(state, {
     sender_id: partner.user_id,
     receiver_id: sender_id,

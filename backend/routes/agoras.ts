@@ -24,14 +24,14 @@ import { isAdministrator, isMember, membershipOf } from '../views/visibility';
 
 export default routes({
   'GET api/agoras': (call) => {
-    const own = call.state.memberships.filter((one) => one.agm_user === call.viewer.user_id);
-    const latest = newestFirst(own, (one) => one.agm_date);
-    const records = (test: (one: StoredMembership) => boolean) =>
-      latest.filter(test).map((one) => agoraRecord(call, agoraOf(call, one.agm_agora)));
+    const own = call.state.memberships.filter((membership) => membership.agm_user === call.viewer.user_id);
+    const latest = newestFirst(own, (membership) => membership.agm_date);
+    const records = (test: (membership: StoredMembership) => boolean) =>
+      latest.filter(test).map((membership) => agoraRecord(call, agoraOf(call, membership.agm_agora)));
     return {
-      agoras: records((one) => one.agm_status === 1),
-      requests: records((one) => one.agm_status === 0 && one.agm_type === 0),
-      invitations: records((one) => one.agm_status === 0 && one.agm_type === 1),
+      agoras: records((membership) => membership.agm_status === 1),
+      requests: records((membership) => membership.agm_status === 0 && membership.agm_type === 0),
+      invitations: records((membership) => membership.agm_status === 0 && membership.agm_type === 1),
     };
   },
 
@@ -50,7 +50,7 @@ export default routes({
   'GET api/agoras/{ago_id}': (call) => {
     const agora = call.state.agoras.get(call.path.ago_id) ?? refuse();
     const own = membershipOf(call.state, agora.ago_id, call.viewer.user_id);
-    const polls = new Set(publishedIn(call, agora.ago_id).map((one) => one.sond_id));
+    const polls = new Set(publishedIn(call, agora.ago_id).map((opinion) => opinion.sond_id));
     return {
       agora: agoraDetail(call, agora),
       membership_status: own ? membershipRecord(own) : null,
@@ -66,8 +66,9 @@ export default routes({
     const { state } = call;
     const agora = administered(call, call.path.ago_id);
     const { ago_id } = agora;
-    for (const opinion of state.opinions.filter((one) => one.sond_group === ago_id)) removeOpinion(state, opinion);
-    state.memberships.removeWhere((one) => one.agm_agora === ago_id);
+    for (const opinion of state.opinions.filter(({ sond_group }) => sond_group === ago_id))
+      removeOpinion(state, opinion);
+    state.memberships.removeWhere((membership) => membership.agm_agora === ago_id);
     for (const { from } of state.mutedAgoras.to(ago_id)) state.mutedAgoras.remove(from, ago_id);
     state.agoras.remove(agora);
   },
@@ -88,8 +89,8 @@ export default routes({
   // Includes agoras that the viewer has joined. The app finds the viewer in `users` and hides them.
   'GET api/agoras/agora-to-know': (call) => {
     const { state, viewer } = call;
-    const joined = state.agoras.filter((one) => isMember(state, one.ago_id, viewer.user_id));
-    const others = state.agoras.filter((one) => !joined.includes(one));
+    const joined = state.agoras.filter((agora) => isMember(state, agora.ago_id, viewer.user_id));
+    const others = state.agoras.filter((agora) => !joined.includes(agora));
     return {
       agoras: [...others, ...joined.slice(0, 1)].map((agora) => agoraSuggestion(call, agora)),
       muted_agoras: state.mutedAgoras.from(viewer.user_id).map(({ to }) => ({ muted_agora_id: to })),
@@ -111,11 +112,11 @@ export default routes({
 
   'POST api/agoras/members/delete-join bare': ({ state, viewer, body }) =>
     state.memberships.removeWhere(
-      (one) =>
-        one.agm_agora === body.int('agm_agora') &&
-        one.agm_user === viewer.user_id &&
-        one.agm_status === 0 &&
-        one.agm_type === 0,
+      (membership) =>
+        membership.agm_agora === body.int('agm_agora') &&
+        membership.agm_user === viewer.user_id &&
+        membership.agm_status === 0 &&
+        membership.agm_type === 0,
     ),
 
   'POST api/agoras/members/leave-agora': (call) => {
@@ -160,7 +161,7 @@ export default routes({
   'GET api/agoras/pending_users/{ago_id}': (call) => ({
     members: memberPage(
       call,
-      waitingSeen(call).filter((one) => one.agm_type === 0),
+      waitingSeen(call).filter((membership) => membership.agm_type === 0),
     ),
   }),
   'GET api/agoras/members/{ago_id}': (call) => ({
@@ -193,8 +194,8 @@ function namedMembership(call: Call, agora: number | null): StoredMembership {
 
 /** Refuses to remove the last administrator. */
 function isLastAdministrator({ state }: Call, row: StoredMembership): boolean {
-  const others = state.memberships.filter((one) => one.agm_agora === row.agm_agora && one !== row);
-  return row.agm_role === 2 && !others.some((one) => one.agm_role === 2);
+  const others = state.memberships.filter((membership) => membership.agm_agora === row.agm_agora && membership !== row);
+  return row.agm_role === 2 && !others.some((membership) => membership.agm_role === 2);
 }
 
 function readAgora({ body }: Call): Pick<StoredAgora, 'ago_title' | 'ago_presentation' | 'ago_private'> {
@@ -223,7 +224,7 @@ function addMembership(
 }
 
 function tellAdministrators(call: Call, { ago_id }: StoredAgora): void {
-  for (const { agm_user } of membersOf(call, ago_id).filter((one) => one.agm_role === 2)) {
+  for (const { agm_user } of membersOf(call, ago_id).filter((membership) => membership.agm_role === 2)) {
     notify(call.state, 'agoraRequest', { from: call.viewer.user_id, to: agm_user, agora: ago_id });
   }
 }

@@ -124,13 +124,19 @@ export default routes({
 
 /** The viewer's conversations, newest first. */
 function partnersOf({ state, viewer }: Call): number[] {
-  const own = state.messages.filter((one) => one.sender_id === viewer.user_id || one.receiver_id === viewer.user_id);
+  const own = state.messages.filter(
+    (message) => message.sender_id === viewer.user_id || message.receiver_id === viewer.user_id,
+  );
   const latest = newestFirst(own, (message) => message.chat_messages_datetime);
-  return [...new Set(latest.map((one) => (one.sender_id === viewer.user_id ? one.receiver_id : one.sender_id)))];
+  return [
+    ...new Set(
+      latest.map((message) => (message.sender_id === viewer.user_id ? message.receiver_id : message.sender_id)),
+    ),
+  ];
 }
 
-function isBetween({ sender_id, receiver_id }: StoredMessage, one: number, other: number): boolean {
-  return (sender_id === one && receiver_id === other) || (sender_id === other && receiver_id === one);
+function isBetween({ sender_id, receiver_id }: StoredMessage, userA: number, userB: number): boolean {
+  return (sender_id === userA && receiver_id === userB) || (sender_id === userB && receiver_id === userA);
 }
 
 async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
@@ -154,7 +160,7 @@ async function storeFiles(state: State, body: Fields): Promise<StoredMedia[]> {
 function removeMessage(state: State, message: StoredMessage): void {
   state.messages.remove(message);
   state.attachments.removeWhere(
-    (one) => one.attach_model === 'message' && one.attach_model_id === message.chat_messages_id,
+    (attachment) => attachment.attach_model === 'message' && attachment.attach_model_id === message.chat_messages_id,
   );
 }
 

@@ -15,11 +15,11 @@ import { isAdministrator, seenOpinion } from '../views/visibility';
 export default routes({
   'GET api/opinions/paginated_comments/{sond_id} bare': (call) => {
     const rows = topLevel(call, call.path.sond_id);
-    return { datas: call.page(rows, (one) => commentRecord(call, one), COMMENTS_A_PAGE) };
+    return { datas: call.page(rows, (comment) => commentRecord(call, comment), COMMENTS_A_PAGE) };
   },
 
   'GET api/opinions/allcomments/{sond_id} bare': (call) => ({
-    comments: topLevel(call, call.path.sond_id).map((one) => commentRecord(call, one)),
+    comments: topLevel(call, call.path.sond_id).map((comment) => commentRecord(call, comment)),
   }),
 
   'POST api/comments/v2/store': async (call) => {
@@ -82,8 +82,10 @@ export default routes({
 
 function topLevel(view: View, sond_id: number): StoredComment[] {
   const opinion = seenOpinion(view, sond_id);
-  const rows = view.state.comments.filter((one) => one.com_sond === opinion.sond_id && one.com_parent === 0);
-  return newestFirst(rows, (one) => one.com_date_created);
+  const rows = view.state.comments.filter(
+    (comment) => comment.com_sond === opinion.sond_id && comment.com_parent === 0,
+  );
+  return newestFirst(rows, (comment) => comment.com_date_created);
 }
 
 /** The comment that a reply answers. Undefined for 0. */

@@ -59,7 +59,7 @@ export default routes({
     const payment = state.payments.get(query.int('id_transaction')) ?? notFound('No such payment');
     payment.paid = true;
     const order = String(payment.payment_id);
-    const topUp = state.transactions.find((one) => one.transac_merchand_order_id === order);
+    const topUp = state.transactions.find((transaction) => transaction.transac_merchand_order_id === order);
     if (topUp) creditTopUp(state, topUp);
     const [language, title] = query.text('lang') === 'french' ? ['fr', 'Paiement accepté'] : ['en', 'Payment accepted'];
     return text(PAGE.replaceAll('{language}', language).replaceAll('{title}', title), 200, 'text/html');
@@ -119,7 +119,7 @@ function numberOf(payment: number): number {
 
 /** Finds a payment by the key in `field` and by the transaction number, which only Moov omits. */
 function paymentOf(state: State, body: Fields, field: string): StoredPayment | undefined {
-  const payment = state.payments.find((one) => one.key === body.text(field));
+  const payment = state.payments.find((payment) => payment.key === body.text(field));
   const matches =
     payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
   return matches ? payment : undefined;

@@ -45,7 +45,7 @@ export default routes({
   // A device belongs to the account that registered it last.
   'POST api/user/update-notifications-token bare': ({ state, viewer, body }) => {
     const token = body.text('user_notif_token') ?? refuse({ message: 'No token' }, 422);
-    for (const user of state.users.filter((one) => one.device_token === token)) user.device_token = null;
+    for (const user of state.users.filter(({ device_token }) => device_token === token)) user.device_token = null;
     viewer.device_token = token;
   },
 });

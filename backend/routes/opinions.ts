@@ -34,7 +34,11 @@ export default routes({
   // Includes muted opinions, like the profile of a user.
   'GET api/v2/opinion/opinion-clips-profil/{user_id}': (call) => {
     const rows = call.state.opinions.filter(
-      (one) => one.sond_user === call.path.user_id && one.media !== null && isOut(call, one) && canSee(call, one),
+      (opinion) =>
+        opinion.sond_user === call.path.user_id &&
+        opinion.media !== null &&
+        isOut(call, opinion) &&
+        canSee(call, opinion),
     );
     return { opinions: opinionPage(call, newest(rows)) };
   },
@@ -42,16 +46,18 @@ export default routes({
   'GET api/opinions/bookmarks bare': (call) => {
     const { state, viewer } = call;
     const marked = state.bookmarks.from(viewer.user_id).map(({ to }) => state.opinions.get(to));
-    const rows = marked.filter((one) => one !== undefined).filter((one) => canSee(call, one));
+    const rows = marked.filter((opinion) => opinion !== undefined).filter((opinion) => canSee(call, opinion));
     return { data: opinionPage(call, rows.reverse()) };
   },
 
   'GET api/opinions/queued bare': (call) => {
-    const own = call.state.opinions.filter((one) => one.sond_user === call.viewer.user_id && !isOut(call, one));
+    const own = call.state.opinions.filter(
+      (opinion) => opinion.sond_user === call.viewer.user_id && !isOut(call, opinion),
+    );
     return {
       data: opinionPage(
         call,
-        oldestFirst(own, (one) => one.sond_created_at),
+        oldestFirst(own, (opinion) => opinion.sond_created_at),
       ),
     };
   },
@@ -64,7 +70,7 @@ export default routes({
   'POST api/opinions/{sond_id}/view bare': (call) => {
     const { state, viewer, path } = call;
     const opinion = seenOpinion(call, path.sond_id);
-    const sponsoring = state.sponsorings.find((one) => one.sponsor_opinion_id === opinion.sond_id);
+    const sponsoring = state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === opinion.sond_id);
     const sponsored =
       sponsoring !== undefined &&
       sponsoring.brought < sponsoring.sponsor_targeted_views &&
@@ -98,7 +104,7 @@ export default routes({
 
   'POST api/opinions/{sond_id}/pinn': (call) => {
     const opinion = ownOpinion(call, call.path.sond_id);
-    for (const one of call.state.opinions.filter((row) => row.sond_user === opinion.sond_user)) one.sond_pinned = 0;
+    for (const other of call.state.opinions.filter((row) => row.sond_user === opinion.sond_user)) other.sond_pinned = 0;
     opinion.sond_pinned = 1;
   },
   'POST api/opinions/{sond_id}/unpinn': (call) => {
@@ -172,8 +178,8 @@ function vote(call: Call) {
 
   const now = state.clock.now();
   const earlier = state.votes.find(
-    (one) =>
-      one.vote_user === viewer.user_id && one.vote_opinion === opinion.sond_id && one.vote_comment === vote_comment,
+    (vote) =>
+      vote.vote_user === viewer.user_id && vote.vote_opinion === opinion.sond_id && vote.vote_comment === vote_comment,
   );
   if (earlier) {
     earlier.vote_option = option.opt_id;
@@ -210,8 +216,10 @@ function react(call: Call, sout_type: ReactionType) {
 
   const now = state.clock.now();
   const earlier = state.reactions.find(
-    (one) =>
-      one.sout_user === viewer.user_id && one.sout_opinion === opinion.sond_id && one.sout_comment === sout_comment,
+    (reaction) =>
+      reaction.sout_user === viewer.user_id &&
+      reaction.sout_opinion === opinion.sond_id &&
+      reaction.sout_comment === sout_comment,
   );
   if (earlier) {
     earlier.sout_type = sout_type;

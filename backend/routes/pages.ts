@@ -12,9 +12,11 @@ const ROLES: readonly (string | null)[] = ['OWNER', 'ADMIN', 'MODERATOR'] satisf
 
 export default routes({
   'GET api/my_pages': (call) => {
-    const own = call.state.moderations.filter((one) => one.up_user_id === call.viewer.user_id && one.accepted);
-    const pages = own.filter((one) => isShown(call, one.up_page_id));
-    return { data: call.page(pages, (one) => pageEntry(call, userOf(call.state, one.up_page_id))) };
+    const own = call.state.moderations.filter(
+      (moderation) => moderation.up_user_id === call.viewer.user_id && moderation.accepted,
+    );
+    const pages = own.filter((moderation) => isShown(call, moderation.up_page_id));
+    return { data: call.page(pages, (moderation) => pageEntry(call, userOf(call.state, moderation.up_page_id))) };
   },
 
   'POST api/pages': (call) => {
@@ -40,11 +42,12 @@ export default routes({
   'POST api/page_moderation/send_request': ({ state, viewer, body }) => {
     const page = userOf(state, body.int('up_page_id'));
     const user = userOf(state, body.int('up_user_id'));
-    const team = state.moderations.filter((one) => one.up_page_id === page.user_id);
-    const allowed = page === viewer || team.some((one) => one.up_user_id === viewer.user_id && one.accepted);
+    const team = state.moderations.filter((moderation) => moderation.up_page_id === page.user_id);
+    const allowed =
+      page === viewer || team.some((moderation) => moderation.up_user_id === viewer.user_id && moderation.accepted);
     if (page.user_type !== 'PAGE' || user.user_type === 'PAGE' || !allowed) refuse({}, 403);
     if (!ROLES.includes(body.text('up_role'))) refuse({ message: 'No such role' }, 422);
-    if (team.some((one) => one.up_user_id === user.user_id)) refuse();
+    if (team.some((moderation) => moderation.up_user_id === user.user_id)) refuse();
     state.moderations.insert({
       up_page_id: page.user_id,
       up_user_id: user.user_id,
@@ -54,7 +57,9 @@ export default routes({
   },
 
   'GET api/page_moderation/pending_requests': (call) => {
-    const pending = call.state.moderations.filter((one) => one.up_user_id === call.viewer.user_id && !one.accepted);
+    const pending = call.state.moderations.filter(
+      (moderation) => moderation.up_user_id === call.viewer.user_id && !moderation.accepted,
+    );
     const show = ({ up_id, up_page_id }: StoredModeration): PageModerationRequest => ({
       up_id,
       page: userRow(call, up_page_id),
@@ -125,7 +130,9 @@ function addPage({ state, viewer, body }: Call): StoredUser {
     user_lang_session: viewer.user_lang_session,
     user_langue: viewer.user_langue,
     user_email_verified_at: state.clock.now(),
-    categories: body.ints('categories').filter((id) => state.pageCategories.some((one) => one.cat_id === id)),
+    categories: body
+      .ints('categories')
+      .filter((id) => state.pageCategories.some((pageCategory) => pageCategory.cat_id === id)),
     profile: {
       prof_description: body.text('prof_description'),
       prof_phone: body.text('prof_phone'),

@@ -31,7 +31,7 @@ export default routes({
 
   'GET api/profile/user-profile-opinions/{user_id}': (call) => {
     const opinions = opinionsOf(call, userOf(call.state, call.path.user_id).user_id);
-    const pinned = opinions.find((one) => one.sond_pinned === 1);
+    const pinned = opinions.find((opinion) => opinion.sond_pinned === 1);
     return { opinions: opinionPage(call, opinions), pinned_opinion: pinned ? opinionRecord(call, pinned) : null };
   },
 

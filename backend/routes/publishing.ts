@@ -99,7 +99,8 @@ export default routes({
     const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown;
     const texts = readTexts(call);
     const files = await readFiles(state, body);
-    if (state.opinions.find((one) => one.sond_user === me && one.shared_opinion === source.sond_id)) refuse({}, 201);
+    if (state.opinions.find((opinion) => opinion.sond_user === me && opinion.shared_opinion === source.sond_id))
+      refuse({}, 201);
     const { sond_id } = addOpinion(state, { ...texts, sond_user: me, shared_opinion: source.sond_id });
     attach(
       state,
@@ -140,7 +141,8 @@ function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {
 /** How long the opinion is open, in ms. Only gold users can choose it. */
 function validityOf({ viewer, body }: Call): number {
   const tag = (viewer.user_gold && body.text('sond_validity')) || 'THREE_DAYS';
-  const duration = DURATIONS.find((one) => one.duree_tag === tag) ?? refuse({ message: 'No such validity' }, 422);
+  const duration =
+    DURATIONS.find((duration) => duration.duree_tag === tag) ?? refuse({ message: 'No such validity' }, 422);
   return duration.ms;
 }
 

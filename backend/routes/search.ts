@@ -45,7 +45,7 @@ export default routes({
 
   'GET api/search/tag bare': (call) => {
     const found = mentionSuggestions(call, call.query.text('search') ?? '');
-    return call.page(found, (one) => one);
+    return call.page(found, (suggestion) => suggestion);
   },
 });
 
@@ -80,7 +80,7 @@ function pages(call: Call): StoredUser[] {
 
 function opinions(call: Call): StoredOpinion[] {
   const holds = searched(call);
-  return newest(call.state.opinions.filter((one) => holds(one.sond_caption) && isInFeeds(call, one)));
+  return newest(call.state.opinions.filter((opinion) => holds(opinion.sond_caption) && isInFeeds(call, opinion)));
 }
 
 function agoras(call: Call): StoredAgora[] {
@@ -94,7 +94,9 @@ function adminCandidates(call: Call): PageAdminCandidate[] {
   return people(call).map(({ user_id }) => ({
     ...userRowWithRelations(call, user_id),
     page_moderation_requests: call.state.moderations
-      .filter((one) => one.up_page_id === page && one.up_user_id === user_id && !one.accepted)
+      .filter(
+        (moderation) => moderation.up_page_id === page && moderation.up_user_id === user_id && !moderation.accepted,
+      )
       .map(({ up_id }) => ({ up_id })),
   }));
 }
@@ -102,13 +104,13 @@ function adminCandidates(call: Call): PageAdminCandidate[] {
 /** Whether the account meets all conditions. A search by category finds pages, any other finds people. */
 function fits({ state, body }: Call, user: StoredUser): boolean {
   const badges = ['', '2', '3', '4', '5'].every((number) => {
-    const family = BADGE_FAMILIES.find((one) => one === body.text(`badge_field${number}`));
+    const family = BADGE_FAMILIES.find((candidate) => candidate === body.text(`badge_field${number}`));
     const value = body.text(`badge_value${number}`);
     return !family || !value || user[family] === value;
   });
   const gender = body.text('gender_name');
   const name = body.text('country_name');
-  const country = state.countries.find((one) => one.ip_country_name === name)?.ip_country_id;
+  const country = state.countries.find((country) => country.ip_country_name === name)?.ip_country_id;
   const categories = categoriesIn(body);
   return (
     badges &&

@@ -24,7 +24,7 @@ export default routes({
 
   'POST api/user/set-user-settings': ({ viewer, body }) => {
     const names = ['user_lang_session', 'user_langue', 'user_tagged_by', 'user_email_notification'] as const;
-    const [name, more] = names.filter((one) => body.has(one));
+    const [name, more] = names.filter((candidate) => body.has(candidate));
     if (!name || more) refuse({ message: 'Exactly one setting at a time' }, 422);
     if (name === 'user_email_notification') {
       viewer[name] = body.flag(name);
@@ -59,7 +59,7 @@ export default routes({
     const { user_id } = viewer;
     const faces = [body.file('id_card_face_1'), body.file('id_card_face_2')];
     if (faces.includes(null)) refuse({ message: 'Both faces of the card are needed' }, 422);
-    if (state.verifications.find((one) => one.verif_user === user_id)) refuse();
+    if (state.verifications.find((verification) => verification.verif_user === user_id)) refuse();
     const demand = state.verifications.insert({
       verif_user: user_id,
       surname: body.text('verif_demand_user_name') ?? '',

@@ -36,7 +36,7 @@ export default routes({
   'GET api/boosting/one bare': (call) => {
     const { state, viewer } = call;
     const opinion = state.opinions.find(
-      (one) => one.boosted && one.sond_user !== viewer.user_id && isInFeeds(call, one),
+      (opinion) => opinion.boosted && opinion.sond_user !== viewer.user_id && isInFeeds(call, opinion),
     );
     return { data: opinion ? opinionRecord(call, opinion) : null };
   },
@@ -46,7 +46,7 @@ export default routes({
     const opinion = ownOpinion(call, body.int('sponsor_opinion_id') ?? 0);
     const views = body.int('sponsor_targeted_views') ?? 0;
     if (views <= 0 || views % 1000 !== 0) refuse({ message: 'Views are sold by the thousand' }, 422);
-    if (state.sponsorings.find((one) => one.sponsor_opinion_id === opinion.sond_id)) refuse();
+    if (state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === opinion.sond_id)) refuse();
     spend(state, viewer, views * COINS_A_VIEW, { transac_type: 'Sponsoring', transac_model_id: opinion.sond_id });
     state.sponsorings.insert({
       sponsor_opinion_id: opinion.sond_id,
@@ -69,7 +69,7 @@ export default routes({
 
   'GET api/sponsoring/{sond_id} bare': (call) => {
     const { sond_id } = reportedOpinion(call, call.path.sond_id);
-    const sponsoring = call.state.sponsorings.find((one) => one.sponsor_opinion_id === sond_id);
+    const sponsoring = call.state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
     if (!sponsoring) notFound('Not sponsored');
     const remaining = sponsoring.sponsor_targeted_views - sponsoring.brought;
     const report: SponsoringSummary = {
@@ -85,7 +85,7 @@ export default routes({
     const viewers = sponsoredViewers(call, call.path.sond_id);
     const names = viewers.map((user) => {
       const id = countryOf(call.state, user);
-      return countries.find((one) => one.ip_country_id === id)?.ip_country_name ?? 'N/A';
+      return countries.find((country) => country.ip_country_id === id)?.ip_country_name ?? 'N/A';
     });
     return tally(names).map(([country_name, views_count]): CountryViews => ({
       country_name,
@@ -125,15 +125,15 @@ export default routes({
 
   'GET api/stats/opinions/{sond_id}': (call) => {
     const results = pollResults(call, reportedOpinion(call, call.path.sond_id));
-    const total_votes = results.reduce((sum, one) => sum + one.votes, 0);
+    const total_votes = results.reduce((sum, result) => sum + result.votes, 0);
     return results.map((result) => ({ ...result, total_votes }));
   },
 
   'GET api/opinions/{sond_id}/countries': (call) => {
     const { sond_id } = reportedOpinion(call, call.path.sond_id);
-    const votes = call.state.votes.filter((one) => one.vote_opinion === sond_id && one.vote_comment === null);
-    const voted = new Set(votes.map((one) => one.vote_country));
-    return call.state.countries.filter((one) => voted.has(one.ip_country_id));
+    const votes = call.state.votes.filter((vote) => vote.vote_opinion === sond_id && vote.vote_comment === null);
+    const voted = new Set(votes.map((vote) => vote.vote_country));
+    return call.state.countries.filter((country) => voted.has(country.ip_country_id));
   },
 
   'GET api/stats/opinions/{sond_id}/byCountry': (call) => {
@@ -162,13 +162,13 @@ function reportedOpinion(view: View, id: number): StoredOpinion {
 /** The viewers of a sponsored opinion, one entry for each sponsored view. */
 function sponsoredViewers(call: Call, id: number): StoredUser[] {
   const { sond_id } = reportedOpinion(call, id);
-  const views = call.state.views.filter((one) => one.view_opinion === sond_id && one.sponsored);
-  return views.flatMap((one) => call.state.users.get(one.view_user) ?? []);
+  const views = call.state.views.filter((view) => view.view_opinion === sond_id && view.sponsored);
+  return views.flatMap((view) => call.state.users.get(view.view_user) ?? []);
 }
 
 /** An empty report if there are no votes. */
 function voted<Row extends { votes: number }>(results: Row[]): Row[] {
-  return results.some((one) => one.votes > 0) ? results : [];
+  return results.some((row) => row.votes > 0) ? results : [];
 }
 
 function familyIn(query: Fields): BadgeFamily {

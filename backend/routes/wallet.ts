@@ -24,7 +24,7 @@ export default routes({
   }),
 
   'GET api/transactions/{transac_id}': (call) => {
-    const row = transactionsOf(call).find((one) => one.transac_id === call.path.transac_id);
+    const row = transactionsOf(call).find((transaction) => transaction.transac_id === call.path.transac_id);
     return { data: transactionRecord(call, row ?? notFound('No such transaction')) };
   },
 
@@ -51,7 +51,7 @@ export default routes({
 
   'POST api/recompenses': (call) => {
     const { state, viewer, body } = call;
-    const type = state.giftTypes.find((one) => one.type_recom_id === body.int('recom_type_id'));
+    const type = state.giftTypes.find((giftType) => giftType.type_recom_id === body.int('recom_type_id'));
     if (!type) refuse({ message: 'No such gift' }, 422);
     const opinion = body.int('recom_sond_id') === null ? null : seenOpinion(call, body.int('recom_sond_id'));
     const receiver = userOf(state, opinion ? opinion.sond_user : body.int('recom_user_id'));
@@ -72,9 +72,9 @@ export default routes({
 /** Records a payment. If the app repeats the call after a lost answer, this returns the existing record. */
 function recordTopUp({ state, viewer, body }: Call): StoredTransaction {
   const order = body.text('transac_merchand_order_id') ?? refuse({ message: 'No payment' }, 422);
-  const offer = COIN_OFFERS.find((one) => one.pricing_id === body.int('pricing_id'));
+  const offer = COIN_OFFERS.find((offer) => offer.pricing_id === body.int('pricing_id'));
   if (!offer || body.text('transac_type') !== 'Reload') refuse({ message: 'No such offer' }, 422);
-  const existing = state.transactions.find((one) => one.transac_merchand_order_id === order);
+  const existing = state.transactions.find((transaction) => transaction.transac_merchand_order_id === order);
   if (existing) return existing.transac_user_id === viewer.user_id ? existing : refuse({ message: 'Already recorded' });
   return addTransaction(state, {
     transac_type: 'Reload',

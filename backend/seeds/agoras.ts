@@ -22,8 +22,8 @@ export function seedAgoras(state: State): void {
 
 /** An agora by its key in the seed content. */
 export function seedAgora(state: State, key: string): StoredAgora {
-  const title = agoras.find((one) => one.key === key)?.title;
-  const agora = state.agoras.find((one) => one.ago_title === title);
+  const title = agoras.find((candidate) => candidate.key === key)?.title;
+  const agora = state.agoras.find((agora) => agora.ago_title === title);
   if (!agora) throw new Error(`No seed agora ${key}`);
   return agora;
 }

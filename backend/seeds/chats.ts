@@ -66,6 +66,6 @@ export function seedChats(state: State): void {
 }
 
 function storyOf(state: State, key: string): number | null {
-  const content = stories.find((one) => one.key === key);
-  return state.stories.find((one) => one.caption_text === content?.text)?.story_id ?? null;
+  const content = stories.find((story) => story.key === key);
+  return state.stories.find((story) => story.caption_text === content?.text)?.story_id ?? null;
 }

@@ -5,7 +5,7 @@ import { media } from './content/media';
 
 /** A seed file with its name, and a preview picture for a video. `details` overrides both. */
 export function seedMedia(state: State, path: string, details: Partial<StoredMedia> = {}): StoredMedia {
-  const still = media.find((one) => one.path === path)?.still;
+  const still = media.find((file) => file.path === path)?.still;
   const thumbnail = still ? state.media.seedUrl(still) : null;
   return state.media.seed(path, { filename: basename(path), thumbnail, ...details });
 }

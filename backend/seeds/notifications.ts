@@ -21,7 +21,7 @@ export function seedNotifications(state: State): void {
       notif_opid: notice.opinion ? seedOpinion(state, notice.opinion).sond_id : null,
       notif_agoid: notice.agora ? seedAgora(state, notice.agora).ago_id : null,
       notif_story_id: story ?? null,
-      notif_gift: state.giftTypes.find((one) => one.type_recom_tag === notice.gift)?.type_recom_id ?? null,
+      notif_gift: state.giftTypes.find((giftType) => giftType.type_recom_tag === notice.gift)?.type_recom_id ?? null,
       notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
       notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
       opened: at % 3 === 0 && at >= NEW ? (1 as const) : (0 as const),
@@ -46,7 +46,7 @@ function textsOf(state: State, { event, by, opinion, text }: Notice) {
   const author = seedUser(state, ['commentReaction', 'topComment'].includes(event) ? 'awa' : by).user_id;
   const { sond_id } = seedOpinion(state, opinion);
   const comment = state.comments.find(
-    (one) => one.com_sond === sond_id && one.com_user === author && one.com_parent === 0,
+    (comment) => comment.com_sond === sond_id && comment.com_user === author && comment.com_parent === 0,
   );
   return { ...none, notif_comtext: comment?.com_text ?? null };
 }
@@ -54,7 +54,8 @@ function textsOf(state: State, { event, by, opinion, text }: Notice) {
 function messagesFrom(state: State, username: string, aboutStory: boolean) {
   const [sender, awa] = [seedUser(state, username).user_id, seedUser(state, 'awa').user_id];
   return state.messages.filter(
-    (one) => one.sender_id === sender && one.receiver_id === awa && (one.story_id !== null) === aboutStory,
+    (message) =>
+      message.sender_id === sender && message.receiver_id === awa && (message.story_id !== null) === aboutStory,
   );
 }
 
@@ -65,7 +66,8 @@ function reactionOf(state: State, { by, opinion, hours }: Notice): number {
   const date = state.clock.ago(hours * HOUR);
   const reaction =
     state.reactions.find(
-      (one) => one.sout_user === sout_user && one.sout_opinion === sout_opinion && one.sout_comment === 0,
+      (reaction) =>
+        reaction.sout_user === sout_user && reaction.sout_opinion === sout_opinion && reaction.sout_comment === 0,
     ) ??
     state.reactions.insert({
       sout_user,

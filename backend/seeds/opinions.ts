@@ -27,7 +27,7 @@ const SPECIAL: Record<string, (state: State) => Partial<StoredOpinion>> = {
   'poll-soon': ({ clock }) => ({ sond_finished_at: clock.in(2 * MINUTE) }),
   'poll-europe': (state) => ({
     countries: countries.flatMap(({ code, en }) => {
-      const country = state.countries.find((one) => one.ip_country_name === en);
+      const country = state.countries.find((country) => country.ip_country_name === en);
       return country && EUROPE.includes(code) ? country.ip_country_id : [];
     }),
   }),
@@ -63,9 +63,9 @@ export function seedOpinions(state: State): void {
 
 /** An opinion by its key in the seed content. */
 export function seedOpinion(state: State, key: string): StoredOpinion {
-  const content = [...opinions, ...agoraOpinions, ...opinionKinds].find((one) => one.key === key);
+  const content = [...opinions, ...agoraOpinions, ...opinionKinds].find((candidate) => candidate.key === key);
   const caption = content && seedText(state, content.text);
-  const opinion = state.opinions.find((one) => one.sond_caption === caption);
+  const opinion = state.opinions.find((opinion) => opinion.sond_caption === caption);
   if (!opinion) throw new Error(`No seed opinion ${key}`);
   return opinion;
 }
@@ -127,7 +127,7 @@ export function targetOf(state: State, opinion: StoredOpinion): Target {
 /** Sponsors an opinion with a thousand views in awa's country. Chloe lives elsewhere, so her Home stays empty. */
 function sponsor(state: State, key: string, brought: number): void {
   const { sond_id } = seedOpinion(state, key);
-  const views = state.views.filter((one) => one.view_opinion === sond_id);
+  const views = state.views.filter((view) => view.view_opinion === sond_id);
   for (const view of views.slice(-brought)) view.sponsored = true;
   state.sponsorings.insert({
     sponsor_opinion_id: sond_id,

@@ -71,7 +71,7 @@ function addPerson(state: State, person: Person, at: number): void {
 
 /** A seed account by username. */
 export function seedUser(state: State, username: string): StoredUser {
-  const user = state.users.find((one) => one.user_username === username);
+  const user = state.users.find((user) => user.user_username === username);
   if (!user) throw new Error(`No seed account ${username}`);
   return user;
 }

@@ -10,7 +10,7 @@ const SEEN = ['yao_serge', 'giulia_p'];
 export function seedStories(state: State): void {
   const { clock, storyViews } = state;
   const awa = seedUser(state, 'awa').user_id;
-  const viewers = state.buddies.filter((one) => one.budd_state === 1 && one.budd_receiver === awa);
+  const viewers = state.buddies.filter((buddy) => buddy.budd_state === 1 && buddy.budd_receiver === awa);
   for (const { by, text, background, file, hasNoStill, public: open, hours } of [...stories].reverse()) {
     const { story_id, user_id } = state.stories.insert({
       user_id: seedUser(state, by).user_id,

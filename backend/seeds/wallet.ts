@@ -58,8 +58,8 @@ function play(state: State, movement: Movement): void {
   const opinion = 'opinion' in movement && movement.opinion ? seedOpinion(state, movement.opinion).sond_id : null;
 
   if ('method' in movement) {
-    const offer = COIN_OFFERS.find((one) => one.pricing_id === movement.offer);
-    const method = state.paymentMethods.find((one) => one.method_tag === movement.method);
+    const offer = COIN_OFFERS.find((offer) => offer.pricing_id === movement.offer);
+    const method = state.paymentMethods.find((method) => method.method_tag === movement.method);
     if (!offer || !method) throw new Error(`No offer ${movement.offer} or no method ${movement.method}`);
     const fees = String(Math.round(Number(offer.pricing_amount) * Number(method.method_fees)) / 100);
     const order = `KS-${10_000 - movement.hours}`;
@@ -89,7 +89,7 @@ function play(state: State, movement: Movement): void {
       transac_model_type: opinion === null ? null : 'App\\Models\\Opinion',
     });
   } else {
-    const gift = state.giftTypes.find((one) => one.type_recom_tag === movement.gift);
+    const gift = state.giftTypes.find((giftType) => giftType.type_recom_tag === movement.gift);
     if (!gift) throw new Error(`No gift ${movement.gift}`);
     const sender = seedUser(state, movement.from);
     const names = `${sender.user_surname} ${sender.user_name}`;

@@ -38,7 +38,9 @@ test('admits members by request and invitation, hides a private agora, and lets 
 
   await dan.post('api/agoras/invite', { agm_agora: closed, agm_user: eve.id });
   assert.equal(
-    (await eve.get('api/agoras')).body.invitations.some((one: { ago_id: number }) => one.ago_id === closed),
+    (await eve.get('api/agoras')).body.invitations.some(
+      (invitation: { ago_id: number }) => invitation.ago_id === closed,
+    ),
     true,
   );
   assert.equal((await eve.post('api/agoras/join', { agm_agora: closed })).body.info.agm_status, 1);

@@ -35,8 +35,10 @@ test('a buddy request is sent and answered once, and both users see it', async (
     const held = relations.filter((name) => details[name].length > 0).join();
     assert.deepEqual([body.success, held], [success, relation], `step ${at}: ${who} ${path}`);
   }
-  const notifications = backend.state().notifications.filter((one) => one.notif_event === 'buddyAccepted');
-  assert.equal(notifications.filter((one) => one.notif_user === chloe.id).length, 1);
+  const notifications = backend
+    .state()
+    .notifications.filter((notification) => notification.notif_event === 'buddyAccepted');
+  assert.equal(notifications.filter((notification) => notification.notif_user === chloe.id).length, 1);
 });
 
 test('each call toggles a fan or a block, and a block hides the profile only from the blocked user', async (t) => {
@@ -50,7 +52,7 @@ test('each call toggles a fan or a block, and a block hides the profile only fro
   ];
   const notifications = [await flip('fan-treatment'), await flip('fan-treatment'), await flip('fan-treatment')];
   assert.deepEqual(
-    notifications.map((one) => one.notification),
+    notifications.map((notification) => notification.notification),
     [true, false, true],
   );
   assert.deepEqual(await fans(), { is_friend: false, is_fan: false }, 'it has a direction');
@@ -86,7 +88,11 @@ test('badges change once in 30 days, usernames are unique, and a new picture is 
   await picture('1', 'Une chouette');
   const { opinions } = (await chloe.get(`api/profile/user-profile-opinions/${chloe.id}?page=1`)).body;
   assert.deepEqual(
-    opinions.data.map((one: Record<string, unknown>) => [one.sond_activity, one.sond_caption, one.sond_type]),
+    opinions.data.map((opinion: Record<string, unknown>) => [
+      opinion.sond_activity,
+      opinion.sond_caption,
+      opinion.sond_type,
+    ]),
     [['UPDATE_PROFILE_PICTURE', 'Une chouette', 'image']],
   );
 });

@@ -30,7 +30,7 @@ test('messages are delivered once, stay unread until read, and notify the partne
   const [toChloe, toDan] = [await listen(t, backend, chloe.id), await listen(t, backend, dan.id)];
   const send = (text: string) => chloe.post('api/sendMessage', { receiver_id: dan.id, chat_messages_text: text });
   const unread = async () => (await dan.get('api/my-messages?paginate&page=1')).body.list.data[0].sent_messages_count;
-  const texts = (messages: { chat_messages_text: string }[]) => messages.map((one) => one.chat_messages_text);
+  const texts = (messages: { chat_messages_text: string }[]) => messages.map((message) => message.chat_messages_text);
   const poll = async () => texts((await dan.get(`api/one/${chloe.id}/unreadmessages`)).body.messages);
 
   await send('one');

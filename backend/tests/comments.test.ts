@@ -16,13 +16,15 @@ test('replies are one level deep, notify the users concerned, and are deleted wi
     return { ...body, id: state.comments.all().at(-1)?.com_id ?? 0 };
   };
   const notificationsOf = async (caller: typeof ben) =>
-    (await caller.get('api/unread_notifs')).body.notifications.map((one: NotificationRecord) => one.notif_content_en);
+    (await caller.get('api/unread_notifs')).body.notifications.map(
+      (notification: NotificationRecord) => notification.notif_content_en,
+    );
 
   const top = await write(chloe, { com_text: 'Butter?', opt_libelle1: 'Yes', opt_libelle4: 'More' });
   const { last_comment, suggestions_count, suggestions } = top.opinion;
   assert.deepEqual([last_comment.com_user, last_comment.com_type, suggestions.length], [chloe.id, 's', 1]);
   assert.deepEqual(
-    last_comment.options.map((one: { opt_libelle: string }) => one.opt_libelle),
+    last_comment.options.map((option: { opt_libelle: string }) => option.opt_libelle),
     ['Yes', 'More'],
   );
   const reply = await write(fay, { com_text: 'Always', com_parent: String(top.id), sub_com_id: String(top.id) });
@@ -31,7 +33,10 @@ test('replies are one level deep, notify the users concerned, and are deleted wi
   assert.equal(answer.tagged_users.length, 1); // chloe has no device, and the last mention is an agora
   const [shown] = (await chloe.get(`api/opinions/paginated_comments/${sond_id}?page=1`)).body.datas.data;
   assert.deepEqual(
-    shown.subcomments.map((one: { com_parent: number; com_type: string }) => [one.com_parent, one.com_type]),
+    shown.subcomments.map((subcomment: { com_parent: number; com_type: string }) => [
+      subcomment.com_parent,
+      subcomment.com_type,
+    ]),
     [
       [top.id, 'c'],
       [top.id, 'c'],

@@ -14,7 +14,7 @@ test('the record of an opinion depends on its viewer', async (t) => {
     addOpinion(state, { sond_user, sond_created_at: clock.ago(HOUR), ...more });
   const view = (username: string) => ({
     state,
-    viewer: state.users.find((one) => one.user_username === username) ?? userOf(state, 0),
+    viewer: state.users.find((user) => user.user_username === username) ?? userOf(state, 0),
   });
   const [awa, ben, chloe] = [view('awa'), view('ben'), view('chloe')];
   const id = (username: string) => view(username).viewer.user_id;
@@ -24,7 +24,7 @@ test('the record of an opinion depends on its viewer', async (t) => {
   const later = by(id('awa'), { sond_created_at: clock.in(MINUTE) });
   const muted = by(id('kim'));
   assert.deepEqual(
-    [open, forBuddies, later].map((one) => [ben, chloe].map((viewer) => canSee(viewer, one))),
+    [open, forBuddies, later].map((opinion) => [ben, chloe].map((viewer) => canSee(viewer, opinion))),
     [
       [true, true],
       [true, false],
@@ -54,7 +54,11 @@ test('the record of an opinion depends on its viewer', async (t) => {
   });
   const shown = [ben, chloe].map((viewer) => opinionRecord(viewer, share));
   assert.deepEqual(
-    shown.map((one) => [one.options[0]?.votes_count, one.get_user_vote.length, one.shared_opinion_data?.sond_id]),
+    shown.map((opinion) => [
+      opinion.options[0]?.votes_count,
+      opinion.get_user_vote.length,
+      opinion.shared_opinion_data?.sond_id,
+    ]),
     [
       [1, 1, forBuddies.sond_id],
       [1, 0, undefined],

@@ -12,7 +12,7 @@ test('a second vote or reaction replaces the first, and both count once', async 
   const state = backend.state();
   const [ben, chloe] = [await backend.as('ben'), await backend.as('chloe')];
   const { sond_id } = seedOpinion(state, 'poll-soon');
-  const [first, second] = state.options.filter((one) => one.opt_opinion === sond_id).map(({ opt_id }) => opt_id);
+  const [first, second] = state.options.filter((option) => option.opt_opinion === sond_id).map(({ opt_id }) => opt_id);
   const vote = async (vote_option?: number) =>
     (await chloe.post('api/votes', { vote_option, vote_opinion: sond_id })).body;
   const react = async (sout_type: string) =>
@@ -24,11 +24,11 @@ test('a second vote or reaction replaces the first, and both count once', async 
   assert.deepEqual([voted.already_voted, moved.already_voted], [false, true]);
   assert.equal(moved.opinion.votes_count, before.votes_count + 1);
   assert.deepEqual(
-    moved.opinion.options.map((one: { votes_count: number }) => one.votes_count),
-    before.options.map((one, at) => one.votes_count + (at === 1 ? 1 : 0)),
+    moved.opinion.options.map((option: { votes_count: number }) => option.votes_count),
+    before.options.map((option, at) => option.votes_count + (at === 1 ? 1 : 0)),
   );
   const seenByBen: OpinionRecord = (await ben.get(`api/opinions/${sond_id}`)).body.data;
-  assert.ok(seenByBen.get_user_vote.every((one) => one.vote_user === ben.id));
+  assert.ok(seenByBen.get_user_vote.every(({ vote_user }) => vote_user === ben.id));
 
   await react('LIKE');
   const sad = await react('SAD');
@@ -43,7 +43,7 @@ test('a second vote or reaction replaces the first, and both count once', async 
   await chloe.post('dev/clock', { ms: 2 * MINUTE });
   assert.equal((await vote(first)).success, false); // closed
   const elsewhere = seedOpinion(state, 'poll-europe').sond_id;
-  const europe = state.options.find((one) => one.opt_opinion === elsewhere)?.opt_id;
+  const europe = state.options.find((option) => option.opt_opinion === elsewhere)?.opt_id;
   const awa = await backend.as('awa');
   assert.equal((await awa.post('api/votes', { vote_option: europe, vote_opinion: elsewhere })).body.success, false);
   assert.equal((await awa.post('api/votes', { vote_option: europe, vote_opinion: sond_id })).status, 404);
@@ -60,8 +60,8 @@ test('counts the opinions published since a given time', async (t) => {
   assert.deepEqual(await since('lastpublic'), { last_opinions: 0, users: [], opinions: [] });
 
   await awa.post('dev/clock', { ms: 40 * SECOND });
-  const one = await since('lastpublic');
-  assert.deepEqual([one.last_opinions, idsOf(one.opinions)], [1, idsOf((await recent()).slice(0, 1))]);
+  const answer = await since('lastpublic');
+  assert.deepEqual([answer.last_opinions, idsOf(answer.opinions)], [1, idsOf((await recent()).slice(0, 1))]);
   await awa.post('dev/clock', { ms: 5 * MINUTE });
   assert.equal((await since('lastpublic')).last_opinions, 8);
   assert.ok((await since('lastwelcome')).last_opinions < 8); // awa doesn't follow all authors

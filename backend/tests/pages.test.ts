@@ -11,7 +11,7 @@ test('a page has its own token and acts as itself, and users join its team only 
 
   const { user } = (await page.get('api/get-user')).body;
   assert.deepEqual([user.user_id, user.user_type, user.user_surname], [data.user_id, 'PAGE', '']);
-  const france = backend.state().countries.find((one) => one.ip_country_name === 'France');
+  const france = backend.state().countries.find((country) => country.ip_country_name === 'France');
   const edit = { user_surname: 'Le Grand Fournil', user_name: '', user_pays: france?.ip_country_id };
   await page.put(`api/profiles/${data.user_id}`, edit);
   const { user_name, user_pays } = (await page.get('api/user/edit-profile')).body.data;

@@ -40,7 +40,7 @@ test('publishes an opinion with files, a poll and a duration', async (t) => {
   assert.match(made.sond_thumbnail ?? '', /\.jpg$/);
   assert.deepEqual([made.sond_type, made.sond_duration, made.sond_filename], ['video', 8.5, 'voice note']);
   assert.deepEqual(
-    made.options.map((one) => [one.opt_libelle, one.opt_type]),
+    made.options.map((option) => [option.opt_libelle, option.opt_type]),
     [
       ['Oui', 'image'],
       ['Non', null],
@@ -51,7 +51,7 @@ test('publishes an opinion with files, a poll and a duration', async (t) => {
 
   // The numbers of an edit refer to the stored files: this replaces the second file and adds a third.
   const { sond_id } = made;
-  const places = (attachments: Attachment[]) => attachments.map((one) => one.attach_url);
+  const places = (attachments: Attachment[]) => attachments.map((attachment) => attachment.attach_url);
   const edit = { ...text, sond_id: String(sond_id), sond_caption: 'Bonsoir' };
   const next = form({ ...edit, attachment_2: file('photos/calf.jpg'), attachment_3: file('photos/cow.jpg') });
   assert.equal((await ben.post(`api/opinions/${sond_id}/update`, form(edit))).body.success, false);

@@ -8,7 +8,7 @@ import { form } from './forms';
 test('finds users by name, badge, country and category, except those who blocked the viewer', async (t) => {
   const backend = await testBackend(t);
   const [awa, chloe] = [await backend.as('awa'), await backend.as('chloe')];
-  const names = (rows: UserRow[]) => rows.map((one) => one.user_username);
+  const names = (rows: UserRow[]) => rows.map((user) => user.user_username);
   const users = async (caller: typeof awa, search: string) =>
     names((await caller.post('api/search/search_users?page=1', { search })).body.search_person.data);
   assert.deepEqual(await users(chloe, 'GUS'), ['gus']);
@@ -25,7 +25,7 @@ test('finds users by name, badge, country and category, except those who blocked
   assert.deepEqual(await byBadge({ ...travel, ...unset }), travellers);
   const british = { ...travel, country_name: 'United Kingdom', badge_field3: 'user_badge_food', badge_value3: 'bread' };
   assert.deepEqual(await byBadge(british), ['ben']);
-  const maison = backend.state().users.find((one) => one.user_username === 'maison');
+  const maison = backend.state().users.find((user) => user.user_username === 'maison');
   const category = maison?.categories[0] ?? 0;
   const restaurants = { badge_field: 'user_badge_goal', badge_value: 'love', categories: `[${category},99]` };
   assert.ok((await byBadge(restaurants)).includes('maison'));
@@ -35,7 +35,9 @@ test('suggests only users whom the viewer may mention', async (t) => {
   const backend = await testBackend(t);
   const [awa, ben, chloe] = [await backend.as('awa'), await backend.as('ben'), await backend.as('chloe')];
   const suggested = async (caller: typeof awa) =>
-    (await caller.get('api/search/tag?search=whitaker&page=1')).body.data.map((one: MentionSuggestion) => one.id);
+    (await caller.get('api/search/tag?search=whitaker&page=1')).body.data.map(
+      (suggestion: MentionSuggestion) => suggestion.id,
+    );
   assert.deepEqual(await suggested(chloe), [ben.id]);
   await ben.post('api/user/set-user-settings', { user_tagged_by: 'BUDDIES_AND_FOLLOWERS' });
   assert.deepEqual([await suggested(awa), await suggested(chloe)], [[ben.id], []]);

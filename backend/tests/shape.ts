@@ -64,7 +64,7 @@ export function differences(value: unknown, shape: Shape, at = 'answer'): string
     const kind = shape.replace('?', '') as Kind;
     return TESTS[kind](value) || (value === null && shape !== kind) ? [] : wrong(shape);
   }
-  if ('oneOf' in shape) return shape.oneOf.some((one) => one === value) ? [] : wrong(shape.oneOf.join(' or '));
+  if ('oneOf' in shape) return shape.oneOf.some((allowed) => allowed === value) ? [] : wrong(shape.oneOf.join(' or '));
   if ('orNull' in shape) return value === null ? [] : differences(value, shape.orNull, at);
   if ('orAbsent' in shape) return value === undefined ? [] : differences(value, shape.orAbsent, at);
   if ('each' in shape) {
@@ -75,8 +75,8 @@ export function differences(value: unknown, shape: Shape, at = 'answer'): string
   const more = Object.keys(value).filter((name) => !(name in shape.fields));
   return [
     ...more.map((name) => `${at}.${name}: not expected`),
-    ...Object.entries(shape.fields).flatMap(([name, one]) =>
-      differences((value as Record<string, unknown>)[name], one, `${at}.${name}`),
+    ...Object.entries(shape.fields).flatMap(([name, field]) =>
+      differences((value as Record<string, unknown>)[name], field, `${at}.${name}`),
     ),
   ];
 }

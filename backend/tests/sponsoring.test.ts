@@ -38,18 +38,18 @@ test('statistics add up', async (t) => {
   const { sond_id } = seedOpinion(backend.state(), 'manguier');
   const report = async (path = ''): Promise<StatisticsDataset> =>
     (await awa.get(`api/stats/opinions/${sond_id}${path}`)).body;
-  const sum = (numbers: number[]) => numbers.reduce((one, other) => one + other, 0);
-  const votes = (results: StatisticsDataset) => sum(results.map((one) => one.votes));
+  const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
+  const votes = (results: StatisticsDataset) => sum(results.map((result) => result.votes));
   const all = await report();
   assert.equal(votes(all), all[0]?.total_votes);
-  assert.ok(Math.abs(sum(all.map((one) => one.pourcentage)) - 100) < 0.5);
+  assert.ok(Math.abs(sum(all.map((result) => result.pourcentage)) - 100) < 0.5);
   const byGender = await Promise.all(['M', 'F', 'A'].map((code) => report(`/byGender?gender_name=${code}`)));
   assert.equal(sum(byGender.map(votes)), votes(all));
 
   const engagement = async (periodicity: string): Promise<EngagementPeriodRow[]> =>
     (await awa.get(`api/stats/engagement/byGender?type_engagement=likes&audience_type=all&periodicity=${periodicity}`))
       .body;
-  const likes = (rows: EngagementPeriodRow[]) => sum(rows.map((one) => one.likes?.[0].total_likes ?? 0));
+  const likes = (rows: EngagementPeriodRow[]) => sum(rows.map((row) => row.likes?.[0].total_likes ?? 0));
   const lengths = [];
   for (const period of ['DAY', 'WEEK', 'MONTH', 'YEAR']) lengths.push((await engagement(period)).length);
   assert.deepEqual(lengths, [24, 7, 30, 12]);
@@ -59,5 +59,5 @@ test('statistics add up', async (t) => {
   assert.equal(likes(await engagement('ALL_TIME')), before + 1);
 
   const { data } = (await awa.get('api/stats/audience/byGender?audience_type=all&periodicity=ALL_TIME')).body;
-  assert.equal(sum(data.map((one: AudienceGenderRow) => one.users)), data[0].total_users);
+  assert.equal(sum(data.map((row: AudienceGenderRow) => row.users)), data[0].total_users);
 });

@@ -85,7 +85,7 @@ test('a gift transfers its price, and is refused without enough coins', async (t
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const give = (tag: string) => {
-    const gift = backend.state().giftTypes.find((one) => one.type_recom_tag === tag);
+    const gift = backend.state().giftTypes.find((giftType) => giftType.type_recom_tag === tag);
     return chloe.post('api/recompenses', { recom_user_id: dan.id, recom_type_id: gift?.type_recom_id, recom_text: '' });
   };
   const before = await balance(dan);

@@ -18,8 +18,9 @@ export function agoraRecord(view: View, agora: StoredAgora): AgoraRecord {
     ago_title,
     ago_private,
     ago_picture,
-    current_opinions_count: publishedIn(view, ago_id).filter((one) => !view.state.clock.isPast(one.sond_finished_at))
-      .length,
+    current_opinions_count: publishedIn(view, ago_id).filter(
+      (opinion) => !view.state.clock.isPast(opinion.sond_finished_at),
+    ).length,
     users_count: membersOf(view, ago_id).length,
   };
 }
@@ -29,7 +30,7 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
     ...agoraRecord(view, agora),
     ago_presentation: agora.ago_presentation,
     ago_creator: agora.ago_creator,
-    pending_users_count: waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0).length,
+    pending_users_count: waitingFor(view, agora.ago_id).filter((membership) => membership.agm_type === 0).length,
     opinions_count: publishedIn(view, agora.ago_id).length,
   };
 }
@@ -37,30 +38,34 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
 /** An agora with some members, the viewer among the first. */
 export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   const me = view.viewer.user_id;
-  const members = membersOf(view, agora.ago_id).map((one) => one.agm_user);
-  const requests = waitingFor(view, agora.ago_id).filter((one) => one.agm_type === 0);
+  const members = membersOf(view, agora.ago_id).map((membership) => membership.agm_user);
+  const requests = waitingFor(view, agora.ago_id).filter((membership) => membership.agm_type === 0);
   const faces = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)].slice(0, FACES);
   return {
     ...agoraRecord(view, agora),
     users: faces.map((id) => userRow(view, id)),
-    pending_users: requests.map((one) => userRow(view, one.agm_user)),
+    pending_users: requests.map((membership) => userRow(view, membership.agm_user)),
   };
 }
 
 /** The members: administrators first, then by the date of joining. */
 export function membersOf(view: View, agora: number): StoredMembership[] {
   const members = membershipsOf(view, agora, 1);
-  return [...members.filter((one) => one.agm_role === 2), ...members.filter((one) => one.agm_role !== 2)];
+  return [
+    ...members.filter((membership) => membership.agm_role === 2),
+    ...members.filter((membership) => membership.agm_role !== 2),
+  ];
 }
 
 /** The open requests and invitations, newest first. */
 export function waitingFor(view: View, agora: number): StoredMembership[] {
-  return newestFirst(membershipsOf(view, agora, 0), (one) => one.agm_date);
+  return newestFirst(membershipsOf(view, agora, 0), (membership) => membership.agm_date);
 }
 
 function membershipsOf(view: View, agora: number, status: 0 | 1): StoredMembership[] {
   return view.state.memberships.filter(
-    (one) => one.agm_agora === agora && one.agm_status === status && isShown(view, one.agm_user),
+    (membership) =>
+      membership.agm_agora === agora && membership.agm_status === status && isShown(view, membership.agm_user),
   );
 }
 
@@ -80,11 +85,11 @@ export function isNamed({ state }: View, { agm_user }: StoredMembership, text: s
 }
 
 export function publishedIn(view: View, agora: number): StoredOpinion[] {
-  return view.state.opinions.filter((one) => one.sond_group === agora && isOut(view, one));
+  return view.state.opinions.filter((opinion) => opinion.sond_group === agora && isOut(view, opinion));
 }
 
 /** The feed of an agora. It is empty for non-members of a private one. */
 export function agoraFeed(view: View, { ago_id, ago_private }: StoredAgora): StoredOpinion[] {
   if (ago_private && !isMember(view.state, ago_id, view.viewer.user_id)) return [];
-  return newest(publishedIn(view, ago_id).filter((one) => isInFeeds(view, one)));
+  return newest(publishedIn(view, ago_id).filter((opinion) => isInFeeds(view, opinion)));
 }

@@ -37,7 +37,7 @@ export function audienceLists(view: View, id: number): AudienceLists {
   const own = id === viewer.user_id;
   const buddies = buddyRowsOf(view, id, 'buddies');
   const requests = (rows: StoredBuddy[]) => rows.map((row) => requestRow(view, row, id));
-  const people = (ids: number[]) => ids.filter((one) => isShown(view, one)).map((one) => userRow(view, one));
+  const people = (ids: number[]) => ids.filter((id) => isShown(view, id)).map((id) => userRow(view, id));
   return {
     user_id: id,
     friends_invited: requests(buddies.filter((row) => row.budd_sender === id)),

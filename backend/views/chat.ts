@@ -7,11 +7,11 @@ import { attachmentsOf } from './opinions';
 import { connectionOf, lastActivityOf, userOf, userRow } from './people';
 
 /** All messages between two people, newest first. */
-export function threadOf(state: State, one: number, other: number): StoredMessage[] {
+export function threadOf(state: State, userA: number, userB: number): StoredMessage[] {
   return newestFirst(
     state.messages.filter(
       ({ sender_id, receiver_id }) =>
-        (sender_id === one && receiver_id === other) || (sender_id === other && receiver_id === one),
+        (sender_id === userA && receiver_id === userB) || (sender_id === userB && receiver_id === userA),
     ),
     (message) => message.chat_messages_datetime,
   );
@@ -67,12 +67,14 @@ export function messageWithSender(view: View, message: StoredMessage): ChatMessa
 export function conversation(view: View, partner: number): Conversation {
   const { state, viewer } = view;
   const user = userOf(state, partner);
-  const unread = threadOf(state, viewer.user_id, partner).filter((one) => one.sender_id === partner && !one.read);
+  const unread = threadOf(state, viewer.user_id, partner).filter(
+    (message) => message.sender_id === partner && !message.read,
+  );
   return {
     ...userRow(view, partner),
     user_last_activity: lastActivityOf(state, user),
     connection_status: connectionOf(state, user),
     sent_messages_count: unread.length,
-    sent_messages: unread.map((one) => messageRecord(view, one)),
+    sent_messages: unread.map((message) => messageRecord(view, message)),
   };
 }

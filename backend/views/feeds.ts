@@ -8,7 +8,7 @@ import { buddyIds, matchOf, userOf } from './people';
 import { isInFeeds, isMember } from './visibility';
 
 export function newest(rows: StoredOpinion[]): StoredOpinion[] {
-  return newestFirst(rows, (one) => one.sond_created_at);
+  return newestFirst(rows, (opinion) => opinion.sond_created_at);
 }
 
 /** The opinions of the viewer, of buddies and followed users, and of the viewer's agoras. */
@@ -18,13 +18,14 @@ export function homeFeed(view: View): StoredOpinion[] {
   const authors = new Set([me, ...buddyIds(state, me), ...state.fans.from(me).map(({ to }) => to)]);
   return newest(
     state.opinions.filter(
-      (one) => (authors.has(one.sond_user) || isMember(state, one.sond_group, me)) && isInFeeds(view, one),
+      (opinion) =>
+        (authors.has(opinion.sond_user) || isMember(state, opinion.sond_group, me)) && isInFeeds(view, opinion),
     ),
   );
 }
 
 export function recentFeed(view: View): StoredOpinion[] {
-  return newest(view.state.opinions.filter((one) => one.sond_diffusion === 0 && isInFeeds(view, one)));
+  return newest(view.state.opinions.filter((opinion) => opinion.sond_diffusion === 0 && isInFeeds(view, opinion)));
 }
 
 /** The opinions with most reactions, comments, votes and shares first. */
@@ -32,19 +33,19 @@ export function viralFeed(view: View): StoredOpinion[] {
   const { state } = view;
   const counts = new Map<number, number>();
   const count = (id: number | null) => id !== null && counts.set(id, (counts.get(id) ?? 0) + 1);
-  for (const one of state.reactions.all()) count(one.sout_opinion);
-  for (const one of state.comments.all()) count(one.com_sond);
-  for (const one of state.votes.all()) count(one.vote_opinion);
-  for (const one of state.shares.all()) count(one.share_opinion);
-  for (const one of state.opinions.all()) count(one.shared_opinion);
+  for (const reaction of state.reactions.all()) count(reaction.sout_opinion);
+  for (const comment of state.comments.all()) count(comment.com_sond);
+  for (const vote of state.votes.all()) count(vote.vote_opinion);
+  for (const share of state.shares.all()) count(share.share_opinion);
+  for (const opinion of state.opinions.all()) count(opinion.shared_opinion);
   return recentFeed(view).sort((a, b) => (counts.get(b.sond_id) ?? 0) - (counts.get(a.sond_id) ?? 0));
 }
 
 export function forYouFeed(view: View): StoredOpinion[] {
   const { state, viewer } = view;
-  const match = (one: StoredOpinion) => matchOf(viewer, userOf(state, one.sond_user));
+  const match = (opinion: StoredOpinion) => matchOf(viewer, userOf(state, opinion.sond_user));
   return recentFeed(view)
-    .filter((one) => one.sond_user !== viewer.user_id)
+    .filter((opinion) => opinion.sond_user !== viewer.user_id)
     .sort((a, b) => match(b) - match(a));
 }
 
@@ -55,11 +56,11 @@ export function randomFeed(view: View): StoredOpinion[] {
 }
 
 export function clips(view: View): StoredOpinion[] {
-  return recentFeed(view).filter((one) => one.media !== null);
+  return recentFeed(view).filter((opinion) => opinion.media !== null);
 }
 
 export function opinionPage(call: Call, rows: StoredOpinion[]): PageEnvelope<OpinionRecord> {
-  return call.page(rows, (one) => opinionRecord(call, one), OPINIONS_A_PAGE);
+  return call.page(rows, (opinion) => opinionRecord(call, opinion), OPINIONS_A_PAGE);
 }
 
 /** Repeats the last opinion of page 1 at the start of page 2, as happens when an opinion is published in between. */

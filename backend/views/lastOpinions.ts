@@ -13,13 +13,13 @@ export function lastOpinions(view: View, rows: StoredOpinion[], time: string): L
   const since = time.replace(' ', 'T');
   if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/.test(since)) refuse({ message: 'Not a valid time' }, 422);
   const newer = newestFirst(
-    rows.filter((one) => one.sond_created_at.slice(0, since.length) > since),
-    (one) => one.sond_created_at,
+    rows.filter((opinion) => opinion.sond_created_at.slice(0, since.length) > since),
+    (opinion) => opinion.sond_created_at,
   );
-  const pictures = newer.map((one) => userOf(view.state, one.sond_user).profile.prof_picture);
+  const pictures = newer.map((opinion) => userOf(view.state, opinion.sond_user).profile.prof_picture);
   return {
     last_opinions: newer.length,
     users: [...new Set(pictures.filter((picture) => picture !== null))],
-    opinions: newer.slice(0, MOST_RECORDS).map((one) => opinionRecord(view, one)),
+    opinions: newer.slice(0, MOST_RECORDS).map((opinion) => opinionRecord(view, opinion)),
   };
 }

@@ -13,7 +13,7 @@ export function notificationRecord(view: View, row: StoredNotification): Notific
   const names = `${sender.user_surname} ${sender.user_name}`; // the app removes exactly this prefix
   const opinion = state.opinions.get(row.notif_opid);
   const agora = state.agoras.get(row.notif_agoid);
-  const gift = state.giftTypes.find((one) => one.type_recom_id === row.notif_gift);
+  const gift = state.giftTypes.find((giftType) => giftType.type_recom_id === row.notif_gift);
   return {
     notif_id: row.notif_id,
     notif_type: type,

@@ -72,18 +72,20 @@ function pollOption({ opt_id, opt_libelle, media }: StoredOption, votes: Vote[])
 
 /** The reactions to a comment, or to the opinion if `comment` is 0. */
 function reactionsTo({ state, viewer }: View, opinion: number, comment: number) {
-  const all = state.reactions.filter((one) => one.sout_opinion === opinion && one.sout_comment === comment);
+  const all = state.reactions.filter(
+    (reaction) => reaction.sout_opinion === opinion && reaction.sout_comment === comment,
+  );
   return {
-    count: (type: ReactionType) => all.filter((one) => one.sout_type === type).length,
+    count: (type: ReactionType) => all.filter((reaction) => reaction.sout_type === type).length,
     total: all.length,
-    own: all.filter((one: Reaction) => one.sout_user === viewer.user_id),
+    own: all.filter((reaction: Reaction) => reaction.sout_user === viewer.user_id),
   };
 }
 
 export function commentRecord(view: View, comment: StoredComment): CommentRecord {
   const { media, com_id, com_sond, old } = comment;
   const reactions = reactionsTo(view, com_sond, com_id);
-  const replies = view.state.comments.filter((one) => one.com_parent === com_id);
+  const replies = view.state.comments.filter((reply) => reply.com_parent === com_id);
   return {
     com_id,
     com_user: comment.com_user,
@@ -136,17 +138,17 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
   const { media, audio, sond_id, sond_user } = opinion;
   const me = viewer.user_id;
   const reactions = reactionsTo(view, sond_id, 0);
-  const comments = state.comments.filter((one) => one.com_sond === sond_id);
-  const own = comments.filter((one) => one.com_user === me).map((one) => commentRecord(view, one));
+  const comments = state.comments.filter((comment) => comment.com_sond === sond_id);
+  const own = comments.filter((comment) => comment.com_user === me).map((comment) => commentRecord(view, comment));
   const [last] = newestFirst(
-    comments.filter((one) => one.com_parent === 0),
-    (one) => one.com_date_created,
+    comments.filter((comment) => comment.com_parent === 0),
+    (comment) => comment.com_date_created,
   );
-  const shares = state.shares.filter((one) => one.share_opinion === sond_id);
-  const reshares = state.opinions.filter((one) => one.shared_opinion === sond_id);
+  const shares = state.shares.filter((share) => share.share_opinion === sond_id);
+  const reshares = state.opinions.filter((reshare) => reshare.shared_opinion === sond_id);
   const gifts = state.gifts.filter((gift) => gift.recom_sond_id === sond_id);
   const agora = state.agoras.get(opinion.sond_group);
-  const sponsoring = state.sponsorings.find((one) => one.sponsor_opinion_id === sond_id);
+  const sponsoring = state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
   return {
     sond_id,
     sond_user,
@@ -186,15 +188,15 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
     sond_fear_count: 0,
     sond_prayer_count: 0,
     soutiens: reactions.own,
-    comments_count: comments.filter((one) => one.com_type === 'c').length,
-    suggestions_count: comments.filter((one) => one.com_type === 's').length,
-    comments: own.filter((one) => one.com_type === 'c'),
-    suggestions: own.filter((one) => one.com_type === 's'),
+    comments_count: comments.filter((comment) => comment.com_type === 'c').length,
+    suggestions_count: comments.filter((comment) => comment.com_type === 's').length,
+    comments: own.filter((comment) => comment.com_type === 'c'),
+    suggestions: own.filter((comment) => comment.com_type === 's'),
     last_comment: last ? commentRecord(view, last) : null,
     shares_count: shares.length + reshares.length,
     shares: [
-      ...shares.filter((one) => one.share_user === me).map(({ share_id }) => ({ share_id })),
-      ...reshares.filter((one) => one.sond_user === me).map((one) => ({ sond_id: one.sond_id })),
+      ...shares.filter((share) => share.share_user === me).map(({ share_id }) => ({ share_id })),
+      ...reshares.filter((reshare) => reshare.sond_user === me).map((reshare) => ({ sond_id: reshare.sond_id })),
     ],
     sond_views: opinion.sond_views,
     bookmark_count: state.bookmarks.to(sond_id).length,

@@ -25,8 +25,8 @@ export function isShown({ state }: View, id: number): boolean {
 }
 
 /** The match of two users: 20 percent for each badge that they share. */
-export function matchOf(one: StoredUser, other: StoredUser): number {
-  return 20 * BADGE_FAMILIES.filter((family) => one[family] && one[family] === other[family]).length;
+export function matchOf(user: StoredUser, other: StoredUser): number {
+  return 20 * BADGE_FAMILIES.filter((family) => user[family] && user[family] === other[family]).length;
 }
 
 /** The user's country as an `ip_country_id`. `user_pays` uses the ids of the sign-up list instead. */
@@ -36,8 +36,8 @@ export function countryOf(state: State, { user_type, user_pays }: StoredUser): n
 
 /** Converts an id of the sign-up list to an `ip_country_id`. */
 function countryNumbered(state: State, number: number | null): number | null {
-  const name = state.signupCountries.find((one) => Number(one.Sort_Order) === number)?.Commo_Name;
-  return state.countries.find((one) => one.ip_country_name === name)?.ip_country_id ?? null;
+  const name = state.signupCountries.find((country) => Number(country.Sort_Order) === number)?.Commo_Name;
+  return state.countries.find((country) => country.ip_country_name === name)?.ip_country_id ?? null;
 }
 
 export function isOnline(state: State, user: StoredUser): boolean {
@@ -116,15 +116,15 @@ export function fullUser(view: View, id: number): FullUser {
 }
 
 /** The buddy relation or request between two users, in either direction. */
-export function buddyBetween(state: State, one: number, other: number): StoredBuddy | undefined {
+export function buddyBetween(state: State, userA: number, userB: number): StoredBuddy | undefined {
   return state.buddies.find(
     ({ budd_sender, budd_receiver }) =>
-      (budd_sender === one && budd_receiver === other) || (budd_sender === other && budd_receiver === one),
+      (budd_sender === userA && budd_receiver === userB) || (budd_sender === userB && budd_receiver === userA),
   );
 }
 
-export function areBuddies(state: State, one: number, other: number): boolean {
-  return buddyBetween(state, one, other)?.budd_state === 1;
+export function areBuddies(state: State, userA: number, userB: number): boolean {
+  return buddyBetween(state, userA, userB)?.budd_state === 1;
 }
 
 /** The other user of a relation. */
@@ -142,8 +142,8 @@ export function buddyPivot({ budd_id: _, ...pivot }: StoredBuddy): BuddyPivot {
   return pivot;
 }
 
-export function isBlockedEitherWay(state: State, one: number, other: number): boolean {
-  return state.blocks.has(one, other) || state.blocks.has(other, one);
+export function isBlockedEitherWay(state: State, userA: number, userB: number): boolean {
+  return state.blocks.has(userA, userB) || state.blocks.has(userB, userA);
 }
 
 /** The relations between the viewer and a user. */

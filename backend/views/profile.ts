@@ -8,7 +8,9 @@ import { canSee, isOut } from './visibility';
 
 /** The opinions of a user that the viewer may see, including muted ones. */
 export function opinionsOf(view: View, id: number): StoredOpinion[] {
-  return newest(view.state.opinions.filter((one) => one.sond_user === id && isOut(view, one) && canSee(view, one)));
+  return newest(
+    view.state.opinions.filter((opinion) => opinion.sond_user === id && isOut(view, opinion) && canSee(view, opinion)),
+  );
 }
 
 export function countsOf(view: View, id: number): ProfileCounts {
@@ -22,7 +24,7 @@ export function countsOf(view: View, id: number): ProfileCounts {
           : state.comments.get(sout_comment)?.com_user === id,
       ),
     ),
-    opinions_count: state.opinions.count((one) => one.sond_user === id && isOut(view, one)),
+    opinions_count: state.opinions.count((opinion) => opinion.sond_user === id && isOut(view, opinion)),
     votes_count: state.votes.count((vote) => vote.vote_user === id),
     top_comments_count: top.filter((comment) => comment.com_type === 'c').length,
     top_suggestions_count: top.filter((comment) => comment.com_type === 's').length,

@@ -8,17 +8,19 @@ const FAMILIES = ['goal', 'business', 'hobby', 'food', 'color'] as const;
 /** The newest sponsored opinion of another user that has views left and targets the viewer. */
 export function sponsoredOpinion(view: View): StoredOpinion | undefined {
   return view.state.sponsorings
-    .filter((one) => one.brought < one.sponsor_targeted_views && isTargeted(view, one))
+    .filter((sponsoring) => sponsoring.brought < sponsoring.sponsor_targeted_views && isTargeted(view, sponsoring))
     .reverse()
-    .map((one) => view.state.opinions.get(one.sponsor_opinion_id))
-    .find((one) => one !== undefined && one.sond_user !== view.viewer.user_id && isInFeeds(view, one));
+    .map((sponsoring) => view.state.opinions.get(sponsoring.sponsor_opinion_id))
+    .find((opinion) => opinion !== undefined && opinion.sond_user !== view.viewer.user_id && isInFeeds(view, opinion));
 }
 
 /** Whether the target list contains the value. An empty list targets everybody. */
 function isTargeted({ state, viewer }: View, sponsoring: StoredSponsoring): boolean {
   const wants = (list: readonly string[] | undefined, value: string | null | undefined) =>
     !list?.length || list.includes(value ?? '');
-  const country = state.countries.find((one) => one.ip_country_id === countryOf(state, viewer))?.ip_country_name;
+  const country = state.countries.find(
+    (country) => country.ip_country_id === countryOf(state, viewer),
+  )?.ip_country_name;
   const born = Date.parse(viewer.profile.prof_birthday ?? '');
   // NaN without a birth date: then no age limit applies.
   const age = (state.clock.ms() - born) / (365.25 * 24 * 3600 * 1000);

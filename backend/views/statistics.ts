@@ -46,7 +46,7 @@ export function audienceByGender(view: View, type: AudienceType, periodicity: Pe
   };
   if (type !== 'buddies') for (const { from, at } of state.fans.to(me)) add(from, at);
   if (type !== 'fans') {
-    for (const row of state.buddies.filter((one) => one.budd_state === 1)) {
+    for (const row of state.buddies.filter((buddy) => buddy.budd_state === 1)) {
       const date = row.budd_response_date ?? row.budd_send_date;
       if (row.budd_sender === me) add(row.budd_receiver, date);
       if (row.budd_receiver === me) add(row.budd_sender, date);
@@ -107,26 +107,30 @@ function limitsOf({ state, viewer }: View, periodicity: Periodicity): string[] {
 }
 
 function engagementDates({ state, viewer }: View, type: EngagementType): string[] {
-  const own = new Set(state.opinions.filter((one) => one.sond_user === viewer.user_id).map((one) => one.sond_id));
+  const own = new Set(
+    state.opinions.filter((opinion) => opinion.sond_user === viewer.user_id).map((opinion) => opinion.sond_id),
+  );
   switch (type) {
     case 'views':
-      return state.views.filter((one) => own.has(one.view_opinion)).map((one) => one.view_date);
+      return state.views.filter((view) => own.has(view.view_opinion)).map((view) => view.view_date);
     case 'likes':
       return state.reactions
-        .filter((one) => own.has(one.sout_opinion) && one.sout_comment === 0)
-        .map((one) => one.sout_created);
+        .filter((reaction) => own.has(reaction.sout_opinion) && reaction.sout_comment === 0)
+        .map((reaction) => reaction.sout_created);
     case 'shares':
       return [
-        ...state.shares.filter((one) => own.has(one.share_opinion)).map((one) => one.share_date),
-        ...state.opinions.filter((one) => own.has(one.shared_opinion ?? 0)).map((one) => one.sond_created_at),
+        ...state.shares.filter((share) => own.has(share.share_opinion)).map((share) => share.share_date),
+        ...state.opinions
+          .filter((opinion) => own.has(opinion.shared_opinion ?? 0))
+          .map((opinion) => opinion.sond_created_at),
       ];
     case 'comments':
     case 'suggestions':
       return state.comments
-        .filter((one) => own.has(one.com_sond) && one.com_type === (type === 'comments' ? 'c' : 's'))
-        .map((one) => one.com_date_created);
+        .filter((comment) => own.has(comment.com_sond) && comment.com_type === (type === 'comments' ? 'c' : 's'))
+        .map((comment) => comment.com_date_created);
     case 'votes':
-      return state.votes.filter((one) => own.has(one.vote_opinion)).map((one) => one.vote_created);
+      return state.votes.filter((vote) => own.has(vote.vote_opinion)).map((vote) => vote.vote_created);
   }
 }
 
@@ -137,15 +141,15 @@ export function pollResults(
   counts: (voter: StoredUser | undefined, country: number) => boolean = () => true,
 ): StatisticsDataset {
   const votes = state.votes.filter(
-    (one) =>
-      one.vote_opinion === sond_id &&
-      one.vote_comment === null &&
-      counts(state.users.get(one.vote_user), one.vote_country),
+    (vote) =>
+      vote.vote_opinion === sond_id &&
+      vote.vote_comment === null &&
+      counts(state.users.get(vote.vote_user), vote.vote_country),
   );
   return state.options
-    .filter((one) => one.opt_opinion === sond_id && one.opt_comment === null)
+    .filter((option) => option.opt_opinion === sond_id && option.opt_comment === null)
     .map(({ opt_id, opt_libelle }) => {
-      const own = votes.filter((one) => one.vote_option === opt_id).length;
+      const own = votes.filter((vote) => vote.vote_option === opt_id).length;
       return { opt_libelle, votes: own, pourcentage: percent(own, votes.length) };
     });
 }

@@ -44,9 +44,9 @@ export function storyRecord(view: View, story: StoredStory): Story {
 /** The stories of one user that the viewer may watch, oldest first. */
 export function storiesOf(view: View, author: number): StoredStory[] {
   const rows = view.state.stories.filter(
-    (one) => one.user_id === author && isCurrent(view, one) && mayWatch(view, one),
+    (story) => story.user_id === author && isCurrent(view, story) && mayWatch(view, story),
   );
-  return oldestFirst(rows, (one) => one.published_at);
+  return oldestFirst(rows, (story) => story.published_at);
 }
 
 /** The buddies and followed users who have stories: unseen ones first, then the newest. */
@@ -59,9 +59,9 @@ export function storyAuthors(view: View): number[] {
     .map((author) => ({ author, stories: storiesOf(view, author) }))
     .filter(({ stories }) => stories.length > 0);
   const isSeen = ({ stories }: (typeof authors)[number]) =>
-    stories.every((one) => state.storyViews.has(me, one.story_id));
+    stories.every((story) => state.storyViews.has(me, story.story_id));
   const latest = newestFirst(authors, ({ stories }) => stories.at(-1)?.published_at ?? '');
-  return [...latest.filter((one) => !isSeen(one)), ...latest.filter(isSeen)].map(({ author }) => author);
+  return [...latest.filter((row) => !isSeen(row)), ...latest.filter(isSeen)].map(({ author }) => author);
 }
 
 export function storyAuthor(view: View, author: number): StoryAuthor {

@@ -7,7 +7,7 @@ import { areBuddies, isBlockedEitherWay } from './people';
 
 /** The membership, or an open request or invitation. */
 export function membershipOf(state: State, agora: number, user: number): StoredMembership | undefined {
-  return state.memberships.find((one) => one.agm_agora === agora && one.agm_user === user);
+  return state.memberships.find((membership) => membership.agm_agora === agora && membership.agm_user === user);
 }
 
 export function isMember(state: State, agora: number, user: number): boolean {

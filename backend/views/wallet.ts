@@ -8,9 +8,10 @@ import { userRow } from './people';
 /** The viewer's transactions and received gifts. */
 export function transactionsOf({ state, viewer }: View): StoredTransaction[] {
   const own = state.transactions.filter(
-    (one) => one.transac_user_id === viewer.user_id || one.transac_receiver_id === viewer.user_id,
+    (transaction) =>
+      transaction.transac_user_id === viewer.user_id || transaction.transac_receiver_id === viewer.user_id,
   );
-  return newestFirst(own, (one) => one.transac_date);
+  return newestFirst(own, (transaction) => transaction.transac_date);
 }
 
 export function transactionRecord(view: View, { credited: _, ...row }: StoredTransaction): Transaction {
@@ -24,7 +25,7 @@ export function transactionRecord(view: View, { credited: _, ...row }: StoredTra
     transac_new_balance: own ? row.transac_new_balance : null,
     user: userRow(view, row.transac_user_id),
     receiver: row.transac_receiver_id === null ? null : userRow(view, row.transac_receiver_id),
-    method: view.state.paymentMethods.find((one) => one.method_id === row.transac_method_id) ?? null,
-    pricing: COIN_OFFERS.find((one) => one.pricing_id === row.transac_pricing_id) ?? null,
+    method: view.state.paymentMethods.find((method) => method.method_id === row.transac_method_id) ?? null,
+    pricing: COIN_OFFERS.find((offer) => offer.pricing_id === row.transac_pricing_id) ?? null,
   };
 }

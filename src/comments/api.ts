@@ -18,7 +18,7 @@ export const fetchOpinionComment = (sond_id: number, page: number, options?: Cal
 /** A comment followed by its replies, the newest first. Invalid replies are left out, so that the list still loads. */
 export function withReplies(comment: CommentRecord) {
   const replies = Array.isArray(comment.subcomments) ? comment.subcomments.filter(isComment) : [];
-  return [comment, ...replies.sort((one, other) => other.com_id - one.com_id)];
+  return [comment, ...replies.sort((a, b) => b.com_id - a.com_id)];
 }
 
 /**

@@ -44,9 +44,9 @@ export async function open<Name extends RouteName>(name: Name, params: RoutePara
   navigationRef.dispatch(CommonActions.reset({ routes: [tab ? { name: tab, state: { routes: [route] } } : route] }));
   await untilNetworkIdle();
   const shown = shownRoutes();
-  expect(shown.map((one) => one.name)).toContain(name);
+  expect(shown.map((route) => route.name)).toContain(name);
   const isItsView = ({ screenId }: { screenId?: string }) =>
-    shown.some((one) => one.name === name && one.key === screenId);
+    shown.some((route) => route.name === name && route.key === screenId);
   await showsSomething(name, isItsView);
   return all(isItsView)[0]!;
 }

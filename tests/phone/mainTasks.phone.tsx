@@ -27,7 +27,7 @@ async function go<Name extends RouteName>(name: Name, params: RouteParams[Name])
 const find = (isWanted: (props: Element['props']) => unknown, name: string) =>
   [...overlays(), view]
     .flatMap((surface) => all(isWanted, surface))
-    .find((one) => one.props.placeholder === name || wordsOf(one).includes(name));
+    .find((element) => element.props.placeholder === name || wordsOf(element).includes(name));
 
 const button = (name: string) => find(canBePressed, name);
 const field = (name: string) => find((props) => props.onChangeText, name);
@@ -56,7 +56,9 @@ afterAll(() => screen.unmount());
 
 test('votes on an opinion, likes it and comments on it', async () => {
   const { data } = await loadPage<OpinionRecord>('api/opinions/v2/public', 'opinions', 1);
-  const { sond_id, options } = data.find((one) => one.can_user_vote && one.options.length > 0 && !ownReaction(one))!;
+  const { sond_id, options } = data.find(
+    (opinion) => opinion.can_user_vote && opinion.options.length > 0 && !ownReaction(opinion),
+  )!;
   await go('ViewOpinion', { sond_id, sourceFrom: 'Public' });
   await pressButton(options[0]!.opt_libelle);
   await pressButton('Like');
@@ -77,7 +79,7 @@ test('publishes an opinion with a picture', async () => {
   await until('the picture is there', () => button('Remove media 1'));
   await pressButton('Publish');
   await until('it is published', async () =>
-    (await loadLatest(AWA, 0)).some((one) => one.sond_caption === 'À la plage' && one.sond_picture),
+    (await loadLatest(AWA, 0)).some((opinion) => opinion.sond_caption === 'À la plage' && opinion.sond_picture),
   );
 });
 

@@ -66,7 +66,7 @@ const remainingActions = (root: Element, place: string) =>
  */
 export async function pressOpened(before: Element[] = []): Promise<boolean> {
   let isDone = true;
-  for (const overlay of overlays().filter((one) => !before.includes(one))) {
+  for (const overlay of overlays().filter((element) => !before.includes(element))) {
     const name = wordsOf(overlay);
     isDone = (await pressAll(overlay, name)) && isDone;
     while (overlays().includes(overlay)) {

@@ -48,9 +48,10 @@ const member = record<UserRow & Pick<AgoraMember, 'pivot'>>({
 export default (state: State): Case[] => {
   const id = (key: string) => seedAgora(state, key).ago_id;
   const [own, asked, open] = [id('carrefour'), id('man'), id('photo')];
-  const user = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const user = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const request = () =>
-    state.memberships.find((one) => one.agm_agora === own && one.agm_status === 0 && one.agm_type === 0)?.agm_user;
+    state.memberships.find((request) => request.agm_agora === own && request.agm_status === 0 && request.agm_type === 0)
+      ?.agm_user;
   const made = () => state.agoras.all().at(-1)?.ago_id;
   const text = { ago_title: 'Lecteurs du soir', ago_presentation: 'Un chapitre, pas deux.', ago_private: true };
   return [
@@ -96,7 +97,7 @@ export default (state: State): Case[] => {
       call: `POST api/agoras/${own}/give_privilege`,
       body: () => ({
         agm_agora: own,
-        agm_user: state.memberships.find((one) => one.agm_agora === own && one.agm_role === 0)?.agm_user,
+        agm_user: state.memberships.find((member) => member.agm_agora === own && member.agm_role === 0)?.agm_user,
         agm_role: 2,
       }),
     },

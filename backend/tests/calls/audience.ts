@@ -27,7 +27,9 @@ const suggestion = record<BuddySuggestion>({
 
 /** The first and last entries have an empty `buddy`. */
 const buddyToKnow = record<BuddyToKnow>({
-  buddy: { fields: Object.fromEntries(Object.entries(suggestion.fields).map(([name, one]) => [name, orAbsent(one)])) },
+  buddy: {
+    fields: Object.fromEntries(Object.entries(suggestion.fields).map(([name, shape]) => [name, orAbsent(shape)])),
+  },
   common_friends: list({ fields: { profile: profilePicture } }),
   common_friends_count: 'int',
 });
@@ -44,7 +46,7 @@ const audience = record<AudienceLists>({
 });
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const [awa, ben, chloe, dan, kim] = ['awa', 'ben', 'chloe', 'dan', 'kim'].map(id);
   return [
     { call: `GET api/user/audience/${awa}`, answer: { audience: some(audience) } },

@@ -46,7 +46,7 @@ const thread = {
 } as const;
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const last = () => state.messages.all().at(-1)?.chat_messages_id;
   return [
     { call: 'GET api/my-messages?paginate&page=1', answer: { list: page(conversation) } },

@@ -7,7 +7,7 @@ import { list, page, some } from '../shape';
 
 export default (state: State): Case[] => {
   const { sond_id } = seedOpinion(state, 'manguier');
-  const first = state.comments.find((one) => one.com_sond === sond_id);
+  const first = state.comments.find((row) => row.com_sond === sond_id);
   const last = () => state.comments.all().at(-1)?.com_id;
   const text = { com_sond: String(sond_id), com_type: 'c', com_text: 'Merci @[Ben Whitaker](2) !' };
   return [

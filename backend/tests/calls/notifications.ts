@@ -33,7 +33,7 @@ const pushToken = record<Omit<PushTokenInfo, 'success'>>({
 }).fields;
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   return [
     { call: 'GET api/unread_notifs_count', answer: { notifications: 'digits' } },
     { call: 'GET api/unread_notifs', answer: { notifications: some(notification) } },

@@ -21,13 +21,14 @@ const lastOpinions = record<LastOpinionsPoll>({
 });
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const own = seedOpinion(state, 'manguier').sond_id;
   const other = seedOpinion(state, 'telephone').sond_id;
   const choice = (opinion: number, comment: number | null = null) =>
-    state.options.find((one) => one.opt_opinion === opinion && one.opt_comment === comment)?.opt_id;
-  const polled = state.comments.find((one) => choice(own, one.com_id) !== undefined)?.com_id ?? 0;
-  const ownReaction = () => state.reactions.find((one) => one.sout_user === id('awa') && one.sout_opinion === other);
+    state.options.find((option) => option.opt_opinion === opinion && option.opt_comment === comment)?.opt_id;
+  const polled = state.comments.find(({ com_id }) => choice(own, com_id) !== undefined)?.com_id ?? 0;
+  const ownReaction = () =>
+    state.reactions.find((reaction) => reaction.sout_user === id('awa') && reaction.sout_opinion === other);
   const latest = () => state.opinions.all().at(-1)?.sond_id;
   const time = encodeURIComponent(state.clock.ago(DAY).slice(0, 19).replace('T', ' '));
   const feeds = [

@@ -14,8 +14,9 @@ const category = record<PageCategory>({ cat_id: 'int', cat_name: 'text', cat_nam
 const added = record<AddedAccount>({ user: fullUser, access_token: 'text' }).fields;
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
-  const pending = () => state.moderations.find((one) => one.up_user_id === id('ben') && !one.accepted)?.up_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
+  const pending = () =>
+    state.moderations.find((moderation) => moderation.up_user_id === id('ben') && !moderation.accepted)?.up_id;
   const bakery = { user_name: 'Le Fournil', user_username: 'le_fournil', user_email: 'fournil@vokari.example' };
   const invite = { up_page_id: id('maison'), up_user_id: id('ben'), up_role: 'ADMIN' };
   return [

@@ -44,7 +44,7 @@ const editData = record<ProfileEditData>({
 const opinions = { opinions: page(opinion), pinned_opinion: orNull(opinion) };
 
 export default (state: State): Case[] => {
-  const id = (username: string) => state.users.find((one) => one.user_username === username)?.user_id;
+  const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const refused = (type: string) => ({ fields: { success: false, type: oneOf(type) } }) as const;
   return [
     { call: `GET api/profile/user-profile-details/${id('awa')}`, answer: { user_profile_details: details } },

@@ -22,7 +22,7 @@ const candidate = record<PageAdminCandidate>({
 });
 
 export default (state: State): Case[] => {
-  const maison = state.users.find((one) => one.user_username === 'maison');
+  const maison = state.users.find((user) => user.user_username === 'maison');
   return [
     {
       call: 'POST api/search/search_counts',

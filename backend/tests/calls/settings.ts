@@ -13,7 +13,7 @@ const settings = record<UserSettings>({
 
 export default (state: State): Case[] => [
   {
-    call: `GET api/user/get-user-settings/${state.users.find((one) => one.user_username === 'awa')?.user_id}`,
+    call: `GET api/user/get-user-settings/${state.users.find((user) => user.user_username === 'awa')?.user_id}`,
     answer: { user_settings: settings },
   },
   { call: 'POST api/user/set-user-settings', body: { user_langue: 'en' } },

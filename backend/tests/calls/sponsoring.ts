@@ -56,7 +56,7 @@ function period(type: EngagementType): Shape {
 export default (state: State): Case[] => {
   const { sond_id } = seedOpinion(state, 'manguier');
   const sponsored = seedOpinion(state, 'awa-epinglee').sond_id;
-  const [voted] = state.votes.filter((one) => one.vote_opinion === sond_id);
+  const [voted] = state.votes.filter((vote) => vote.vote_opinion === sond_id);
   const report = `api/stats/opinions/${sond_id}`;
   return [
     { call: 'GET api/sponsoring/one', bare: { fields: { data: opinion } } },

@@ -25,8 +25,8 @@ const author = record<Pick<StoryAuthor, 'stories'>>({ stories: list({ fields: st
 
 export default (state: State): Case[] => {
   const storyBy = (username: string) => {
-    const user = state.users.find((one) => one.user_username === username);
-    return state.stories.find((one) => one.user_id === user?.user_id && one.story_privacy === 'PUBLIC')?.story_id;
+    const user = state.users.find((user) => user.user_username === username);
+    return state.stories.find((row) => row.user_id === user?.user_id && row.story_privacy === 'PUBLIC')?.story_id;
   };
   const [ofFay, ofBen] = [storyBy('fay'), storyBy('ben')];
   return [

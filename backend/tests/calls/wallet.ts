@@ -64,7 +64,7 @@ const details = {
 } as const;
 
 export default (state: State): Case[] => {
-  const ben = state.users.find((one) => one.user_username === 'ben')?.user_id;
+  const ben = state.users.find((user) => user.user_username === 'ben')?.user_id;
   const [gift] = state.giftTypes;
   const payment = () => state.payments.all().at(-1);
   const payer = {
@@ -99,7 +99,7 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/recompenses',
       body: () => ({
-        recom_sond_id: state.opinions.find((one) => one.sond_user === ben && one.sond_diffusion === 0)?.sond_id,
+        recom_sond_id: state.opinions.find((row) => row.sond_user === ben && row.sond_diffusion === 0)?.sond_id,
         recom_type_id: gift?.type_recom_id,
         recom_text: 'Bravo',
       }),

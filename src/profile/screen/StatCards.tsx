@@ -16,8 +16,8 @@ export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: 
   const received = useReceivedRequests();
   const tint = byTheme(colors.secondary, accent);
 
-  const figure = (count: Figure['count'], one: TextKey, many: TextKey, letters?: number): Figure => {
-    const label = text(Number(count) > 1 ? many : one);
+  const figure = (count: Figure['count'], singular: TextKey, plural: TextKey, letters?: number): Figure => {
+    const label = text(Number(count) > 1 ? plural : singular);
     return { count, label: letters ? `${label.slice(0, letters)}...` : label };
   };
   const { friends_accepted_count, friends_invited_count } = profile;

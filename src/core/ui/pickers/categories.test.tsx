@@ -20,11 +20,11 @@ const load = (categories: PageCategory[]) =>
 
 // No user is signed in, so every request fails, and the pickers use the stored lists.
 function Form() {
-  const [one, setOne] = useState<number>();
+  const [single, setSingle] = useState<number>();
   const [several, setSeveral] = useState([2]);
   return (
     <>
-      <SelectCategoryPage value={one} setValue={setOne} />
+      <SelectCategoryPage value={single} setValue={setSingle} />
       <SelectMultiCategoryPage value={several} setValue={setSeveral} />
     </>
   );
