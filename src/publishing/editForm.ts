@@ -101,22 +101,25 @@ function addedSince({ edited }: OpinionEdit, current: CurrentOpinion) {
 }
 
 /**
- * Maps each slot to its attachment by id, since some may have been deleted. Files that earlier attempts have added have
- * no known id; any of them will do, since all are replaced or removed.
+ * The attachment on the server for each slot of the composer. Attachments that were there when the edit began are found by
+ * their id. Files that an earlier attempt or an earlier edit has added have no known id:
+ *
+ *     The opinion had A. An edit added B, and its answer was lost. Now the user replaces B by C: the attachment that the
+ *     server has besides A must be B.
  */
 function attachmentsOf(edit: OpinionEdit, current: CurrentOpinion) {
   const { edited, shown, payload } = edit;
-  const bySlot = payload.attachments.map((_, slot) =>
+  const byId = payload.attachments.map((_, slot) =>
     attachmentsIn(current).find(({ attach_id }) => attach_id === edited.attachments?.[slot]?.attach_id),
   );
-  const mayHoldAddedFile = (slot: number) =>
-    !bySlot[slot] && (isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri));
-  const freeSlots = bySlot.flatMap((_, slot) => (mayHoldAddedFile(slot) ? slot : []));
-  const added = addedSince(edit, current);
-  const wereAddedByEdits = current.mayIncludeEdit || shown.attachments.some(isNew);
-  // More files than free slots: another phone has added some, which must stay.
-  if (!wereAddedByEdits || added.length > freeSlots.length) return bySlot;
-  return bySlot.map((attachment, slot) => attachment ?? added[freeSlots.indexOf(slot)]);
+  const holdsNewFile = (slot: number) => isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri);
+  const slotsWithoutId = byId.flatMap((attachment, slot) => (!attachment && holdsNewFile(slot) ? slot : []));
+  const addedFiles = addedSince(edit, current);
+
+  const mayBeOurs = current.mayIncludeEdit || shown.attachments.some(isNew);
+  const hasFilesOfOthers = addedFiles.length > slotsWithoutId.length; // from another phone: they must stay
+  if (!mayBeOurs || hasFilesOfOthers) return byId;
+  return byId.map((attachment, slot) => attachment ?? addedFiles[slotsWithoutId.indexOf(slot)]);
 }
 
 const unchangedSince = ({ edited }: OpinionEdit): CurrentOpinion => ({ opinion: edited, mayIncludeEdit: false });
