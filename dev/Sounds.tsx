@@ -33,11 +33,11 @@ function Recorder() {
         ) : (
           <>
             <IconButton name="mic" label={inLanguage('Enregistrer', 'Record')} onPress={start} />
-            <Text>{end?.how}</Text>
+            <Text>{end?.status}</Text>
           </>
         )}
       </View>
-      {end?.how === 'kept' && <AudioPlayer sond_audio={end.note.uri} isPreview sourceFrom="OneToOne" />}
+      {end?.status === 'kept' && <AudioPlayer sond_audio={end.note.uri} isPreview sourceFrom="OneToOne" />}
     </View>
   );
 }

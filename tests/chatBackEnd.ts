@@ -12,7 +12,7 @@ export const [ME, BEN] = [1, 2];
 export const PAGE = 5;
 
 /** `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `fault`: status 500. */
-export type CallOutcome = { how?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
+export type CallOutcome = { failure?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
 
 export function signInAs(user_id: number) {
@@ -69,12 +69,12 @@ export function chatBackEnd() {
   async function serve<Answer>(call: Call, handle: () => Answer) {
     const signal = session.signal();
     if (!isOnline) throw new ApiFailure('offline', 'No network');
-    const { how, ms = 100 } = backEnd.nextOutcomes[call].shift() ?? backEnd.defaultOutcome(call);
+    const { failure, ms = 100 } = backEnd.nextOutcomes[call].shift() ?? backEnd.defaultOutcome(call);
     await pause(ms / 2, signal);
-    const answer = !how || how === 'lose' ? handle() : undefined;
+    const answer = !failure || failure === 'lose' ? handle() : undefined;
     await pause(ms / 2, signal);
-    if (how === 'fault') throw new ApiFailure('status', how, { status: 500 });
-    if (how) throw new ApiFailure(how === 'refuse' ? 'refused' : 'offline', how);
+    if (failure === 'fault') throw new ApiFailure('status', failure, { status: 500 });
+    if (failure) throw new ApiFailure(failure === 'refuse' ? 'refused' : 'offline', failure);
     return answer!;
   }
 

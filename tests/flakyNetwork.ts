@@ -9,7 +9,7 @@ import { pause } from '@/core/api/retry';
  * - lose: the server handles it, but the answer is lost.
  * - a number: the request isn't handled, and this status is the answer.
  */
-export type NetworkFault = { how?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
+export type NetworkFault = { failure?: 'stay' | 'drop' | 'late' | 'lose' | number; ms?: number };
 
 type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
@@ -59,7 +59,7 @@ export function flakyNetwork() {
   };
 
   const fetch = async (address: string, options: RequestInit = {}) => {
-    const { how, ms = 0 } = network.faultOf(address, options.method ?? 'GET');
+    const { failure, ms = 0 } = network.faultOf(address, options.method ?? 'GET');
     const way = async () => {
       const [called, end] = [new AbortController(), () => called.abort()];
       options.signal?.addEventListener('abort', end);
@@ -74,13 +74,14 @@ export function flakyNetwork() {
         .finally(() => underway--);
     }
     await way();
-    if (how === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing was sent');
-    if (typeof how === 'number') return { status: how, ok: false, text: async () => '{}', json: async () => ({}) };
-    if (how === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
-    if (how === 'drop' || how === 'late') throw new Error('Dropped');
+    if (failure === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing was sent');
+    if (typeof failure === 'number')
+      return { status: failure, ok: false, text: async () => '{}', json: async () => ({}) };
+    if (failure === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
+    if (failure === 'drop' || failure === 'late') throw new Error('Dropped');
     const { status, text } = await handle();
     await way();
-    if (how === 'lose') throw new Error('Lost');
+    if (failure === 'lose') throw new Error('Lost');
     return { status, ok: status === 200, text: async () => text, json: async () => JSON.parse(text) as unknown };
   };
   Object.assign(node, { fetch, nodeFetch: fetch });

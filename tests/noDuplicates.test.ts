@@ -138,7 +138,7 @@ test.each(actions)(
         hasRejected = true;
       });
     try {
-      network.setFaults({ how: 500 });
+      network.setFaults({ failure: 500 });
       begin();
       await network.advanceTime(60_000);
       expect(hasRejected || failures().length > 0).toBe(true);
@@ -147,7 +147,7 @@ test.each(actions)(
       await network.advanceTime(300_000);
       expect(network.sent()).toBe(before);
 
-      network.setFaults({}, { how: 500 });
+      network.setFaults({}, { failure: 500 });
       begin();
       await network.advanceTime(30_000);
       expect(network.sent()).toBe(1);
@@ -168,7 +168,7 @@ test.each(actions)('%s happens once and shows no failure when its answer is lost
     return { outcome: await Promise.race([end, 'pending']), sent: network.sent(), failures: failures() };
   }
   try {
-    network.setFaults({ how: 'lose' });
+    network.setFaults({ failure: 'lose' });
     // No request can look for it: only a second press confirms it.
     const isUnconfirmed = request.endsWith('agoras/invite');
     expect(await press()).toEqual({ outcome: isUnconfirmed ? 'Outcome unknown' : 'done', sent: 1, failures: [] });
@@ -190,7 +190,7 @@ test.each<[name: string, request: string, change: () => Promise<unknown>]>([
 ])('%s shows no failure when only its answer is lost', async (_, request, change) => {
   const network = countRequests(request);
   try {
-    network.setFaults({ how: 'lose' });
+    network.setFaults({ failure: 'lose' });
     const end = change();
     while (network.sent() === 0) await network.advanceTime(100);
     network.setFaults({});

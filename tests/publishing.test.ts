@@ -84,7 +84,7 @@ async function run(seed: number) {
   // How many of ten requests fail. It changes from time to time, up to a complete outage.
   let failuresInTen = 5;
   network.faultOf = () => ({
-    how: below(10) < failuresInTen ? pick('stay', 'drop', 'lose', 'late') : undefined,
+    failure: below(10) < failuresInTen ? pick('stay', 'drop', 'lose', 'late') : undefined,
     ms: below(3000),
   });
 

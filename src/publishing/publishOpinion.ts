@@ -128,13 +128,13 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
       return sond_group ? withGoneCheck(request, () => findAgora(sond_group)) : request;
     },
   });
-  if (outcome.how === 'dropped') return;
-  if (outcome.how === 'sent') {
+  if (outcome.status === 'dropped') return;
+  if (outcome.status === 'sent') {
     refreshLists(session.state().user.user_id, sond_group);
     return showPublished(inLanguage('Votre opinion a été publiée.', 'Your opinion has been published.'));
   }
   draft.restore();
-  if (outcome.how !== 'failed') return;
+  if (outcome.status !== 'failed') return;
 
   // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
   const lostAgora = hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure);
@@ -163,12 +163,12 @@ export async function sendShare(item: Unsent<SharePayload>, onPublished?: () => 
     send: (share, options) =>
       withGoneCheck(postShare(shareForm(share), options), () => fetchOpinionDetail(opinion.sond_id)),
   });
-  if (outcome.how === 'dropped') return;
-  if (outcome.how === 'sent') {
+  if (outcome.status === 'dropped') return;
+  if (outcome.status === 'sent') {
     onPublished?.();
     refreshCounts(session.state().user.user_id, sond_group);
     showPublished(inLanguage('Votre opinion a été partagé.', 'Your opinion has been shared.'));
-  } else if (outcome.how === 'failed') {
+  } else if (outcome.status === 'failed') {
     if (!isRefused(outcome.failure))
       offerRetry(item, {
         ...outcome,

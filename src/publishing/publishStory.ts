@@ -29,9 +29,9 @@ export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
     phases: ['compressing', 'publishing'],
     send: (story, options) => postStory(storyForm(story), options),
   });
-  if (outcome.how === 'dropped') return;
+  if (outcome.status === 'dropped') return;
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories });
-  if (outcome.how === 'failed')
+  if (outcome.status === 'failed')
     offerRetry(item, {
       ...outcome,
       message: inLanguage(

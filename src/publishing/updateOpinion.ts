@@ -88,11 +88,11 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
       for (const removal of removalsOf(item.content, current)) await removeMedia(sond_id, removal);
     },
   });
-  if (outcome.how === 'dropped') return;
-  if (outcome.how === 'sent') {
+  if (outcome.status === 'dropped') return;
+  if (outcome.status === 'sent') {
     refreshMoved(sond_group, payload);
     showPublished(inLanguage('Votre opinion a été mis à jour.', 'Your opinion has been updated.'));
-  } else if (outcome.how === 'failed') {
+  } else if (outcome.status === 'failed') {
     if (isLast())
       offerRetry(item, {
         ...outcome,

@@ -35,8 +35,8 @@ export function RecorderToolBar({ onEnd }: Props) {
     startsAtOnce: true,
     round: Math.round,
     onEnd(end) {
-      onEnd(end.how === 'kept' ? voiceNote(end.note.uri) : undefined);
-      if (end.how === 'failed' || end.how === 'lost')
+      onEnd(end.status === 'kept' ? voiceNote(end.note.uri) : undefined);
+      if (end.status === 'failed' || end.status === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer.",

@@ -88,7 +88,7 @@ test('nothing is marked as read until the first page is loaded, which is retried
   unsubscribes.splice(1).forEach((unsubscribe) => unsubscribe());
   const reads = () => jest.mocked(markRead).mock.calls.length;
   const before = reads();
-  backEnd.defaultOutcome = (call) => (call === 'page' ? { how: 'drop' } : {});
+  backEnd.defaultOutcome = (call) => (call === 'page' ? { failure: 'drop' } : {});
   backEnd.store(BEN, 'missed');
   await open();
   await advanceTime(30_000);
@@ -120,7 +120,7 @@ test('an empty conversation shows no error while polls fail', async () => {
   await open();
   connection.setState('unavailable');
   await advanceTime(1000);
-  backEnd.defaultOutcome = () => ({ how: 'drop' });
+  backEnd.defaultOutcome = () => ({ failure: 'drop' });
   for (let ticks = 0; ticks < 10; ticks++) {
     await advanceTime(1000);
     expect(thread().state.firstPage).not.toBe('failed');
@@ -146,7 +146,7 @@ test('a late first page keeps the changes made since its request, and re-renders
 });
 
 test('a message that fails does not prevent the first page from loading', async () => {
-  backEnd.defaultOutcome = (call) => (call === 'post' ? { how: 'refuse' } : {});
+  backEnd.defaultOutcome = (call) => (call === 'post' ? { failure: 'refuse' } : {});
   send('stuck');
   fill(1);
   await open();
@@ -213,7 +213,7 @@ test("a clear event empties only its partner's conversation, and an earlier page
 test('deleting all messages succeeds although its answer is lost and the partner writes a new one', async () => {
   fill(2);
   await open();
-  backEnd.nextOutcomes.inbox = [{ how: 'lose' }];
+  backEnd.nextOutcomes.inbox = [{ failure: 'lose' }];
   const emptied = deleteAllMessages(thread());
   await advanceTime(1000);
   benWrites('new');
@@ -225,7 +225,7 @@ test('a read event marks the sent messages, and one being sent gets its status f
   await open();
   send('one');
   await advanceTime(1000);
-  backEnd.nextOutcomes.post = [{ ms: 2000 }, { how: 'refuse' }];
+  backEnd.nextOutcomes.post = [{ ms: 2000 }, { failure: 'refuse' }];
   send('two');
   send('three');
   await advanceTime(1500);
@@ -239,8 +239,8 @@ test('a read event marks the sent messages, and one being sent gets its status f
 
 test('a read event shows a message whose outcome was unknown', async () => {
   await open();
-  backEnd.nextOutcomes.post = [{ how: 'lose' }];
-  backEnd.defaultOutcome = () => ({ how: 'fault' });
+  backEnd.nextOutcomes.post = [{ failure: 'lose' }];
+  backEnd.defaultOutcome = () => ({ failure: 'fault' });
   send('one');
   await advanceTime(60_000);
   const statuses = () => shownMessages(thread().state).map(({ status }) => status);
@@ -261,7 +261,7 @@ test('without the live channel the conversation is polled, and page 1 has the me
   await advanceTime(3000);
   backEnd.store(BEN, 'one');
   await advanceTime(3000);
-  backEnd.nextOutcomes.unread = [{ how: 'lose' }];
+  backEnd.nextOutcomes.unread = [{ failure: 'lose' }];
   backEnd.store(BEN, 'two');
   await advanceTime(6000);
   expect(shown()).toEqual(['old 0', 'one', 'two']);
@@ -300,7 +300,7 @@ test('without the live channel, the search for a lost answer loses no message of
   backEnd.defaultOutcome = (call) => ({ ms: call === 'page' ? 900 : 100 });
   await open();
   for (let ms = 0; ms < 4000; ms += 250) {
-    backEnd.nextOutcomes.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ failure: 'lose' }];
     send(`mine at ${ms}`);
     await advanceTime(ms);
     backEnd.store(BEN, `his at ${ms}`);

@@ -98,8 +98,8 @@ test.each([
   ['drop', 'loaded'],
   ['fault', 'new'],
   ['drop', 'new'],
-] as const)('a message is sent although the conversation fails to load: %s, %s conversation', async (how, age) => {
-  backEnd.defaultOutcome = (call) => (call === 'page' ? { how } : {});
+] as const)('a message is sent although the conversation fails to load: %s, %s conversation', async (failure, age) => {
+  backEnd.defaultOutcome = (call) => (call === 'page' ? { failure } : {});
   if (age === 'new') clearStorage();
   restart();
   open();
@@ -124,10 +124,10 @@ test('a slow message is sent and shown once, although the user opens and leaves 
 
 describe('after a failure', () => {
   test.each<[string, CallOutcome[], Partial<MessageDraft>]>([
-    ['a text whose answer is lost', [{ how: 'lose' }], {}],
-    ['a text whose request is interrupted', [{ how: 'drop' }], {}],
-    ['a picture whose answer is lost', [{ how: 'lose' }], picture],
-    ['a picture that is sent at the third attempt', [{ how: 'drop' }, { how: 'drop' }], picture],
+    ['a text whose answer is lost', [{ failure: 'lose' }], {}],
+    ['a text whose request is interrupted', [{ failure: 'drop' }], {}],
+    ['a picture whose answer is lost', [{ failure: 'lose' }], picture],
+    ['a picture that is sent at the third attempt', [{ failure: 'drop' }, { failure: 'drop' }], picture],
   ])('a retry sends the message without an error: %s', async (_, outcomes, draft) => {
     backEnd.nextOutcomes.post = outcomes;
     send('one', draft);
@@ -138,8 +138,8 @@ describe('after a failure', () => {
   });
 
   test('a message whose answer is lost stays pending while the search for it fails, and the next one waits', async () => {
-    backEnd.nextOutcomes.post = [{ how: 'lose' }];
-    backEnd.defaultOutcome = (call) => (call === 'page' ? { how: 'drop' } : {});
+    backEnd.nextOutcomes.post = [{ failure: 'lose' }];
+    backEnd.defaultOutcome = (call) => (call === 'page' ? { failure: 'drop' } : {});
     send('one');
     send('two');
     await advanceTime(600_000);
@@ -168,7 +168,7 @@ describe('after a failure', () => {
   });
 
   test('messages wait while the phone is online without internet access', async () => {
-    backEnd.defaultOutcome = () => ({ how: 'drop' });
+    backEnd.defaultOutcome = () => ({ failure: 'drop' });
     leave();
     open();
     ['a', 'b'].forEach((text) => send(text));
@@ -187,12 +187,12 @@ describe('after a failure', () => {
     leave();
     clearStorage();
     signInAs(ME);
-    backEnd.defaultOutcome = () => ({ how: 'drop' });
+    backEnd.defaultOutcome = () => ({ failure: 'drop' });
     send('one');
     await advanceTime(20_000);
     expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['one…'], isOffline: true });
     backEnd.defaultOutcome = () => ({});
-    backEnd.nextOutcomes.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ failure: 'lose' }];
     await advanceTime(60_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
     expect(showAlert).not.toHaveBeenCalled();
@@ -200,7 +200,7 @@ describe('after a failure', () => {
 
   describe('by a refusal', () => {
     beforeEach(async () => {
-      backEnd.nextOutcomes.post = [{ how: 'refuse' }];
+      backEnd.nextOutcomes.post = [{ failure: 'refuse' }];
       send('one');
       await advanceTime(10);
       leave();
@@ -240,7 +240,7 @@ describe('after a failure', () => {
   });
 
   test('a failed picture is not mistaken for one sent later from another phone', async () => {
-    backEnd.defaultOutcome = (call) => (call === 'post' ? { how: 'drop' } : {});
+    backEnd.defaultOutcome = (call) => (call === 'post' ? { failure: 'drop' } : {});
     send('', picture);
     await advanceTime(2 * 3_600_000);
     backEnd.store(ME, '', { attachments: [{ attach_type: 'image' }] as never });
@@ -252,7 +252,7 @@ describe('after a failure', () => {
 
   test('a failed text is not mistaken for an equal one sent before', async () => {
     backEnd.store(ME, 'ok', { chat_messages_datetime: new Date(Date.now() - 3_600_000).toISOString() });
-    backEnd.nextOutcomes.post = [{}, { how: 'drop' }];
+    backEnd.nextOutcomes.post = [{}, { failure: 'drop' }];
     send('ok');
     send('ok');
     await advanceTime(60_000);
@@ -261,7 +261,7 @@ describe('after a failure', () => {
 
   test("after a lost answer, the message is found although the phone's clock is hours behind", async () => {
     backEnd.aheadMs = 2 * 3_600_000;
-    backEnd.nextOutcomes.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ failure: 'lose' }];
     send('one');
     await advanceTime(60_000);
     expect(texts()).toEqual({ server: ['one'], screen: ['one'] });
@@ -271,7 +271,7 @@ describe('after a failure', () => {
     backEnd.aheadMs = 2 * 3_600_000;
     send('one');
     await advanceTime(1000);
-    backEnd.nextOutcomes.post = [{ how: 'lose' }];
+    backEnd.nextOutcomes.post = [{ failure: 'lose' }];
     send('two');
     await advanceTime(200);
     jest.setSystemTime(Date.now() + 1.5 * 3_600_000);
@@ -281,7 +281,7 @@ describe('after a failure', () => {
   });
 
   test('a failed picture is not mistaken for an equal one sent after it', async () => {
-    backEnd.nextOutcomes.post = Array<CallOutcome>(4).fill({ how: 'drop' });
+    backEnd.nextOutcomes.post = Array<CallOutcome>(4).fill({ failure: 'drop' });
     const first = send('', picture);
     send('', picture);
     await advanceTime(300_000);
@@ -350,7 +350,7 @@ test('a message whose file is missing fails, and its reply is sent', async () =>
 });
 
 test('a reply to a message that was never sent has no parent', async () => {
-  backEnd.nextOutcomes.post = [{ how: 'refuse' }];
+  backEnd.nextOutcomes.post = [{ failure: 'refuse' }];
   send('two', { replyTo: send('one') });
   await advanceTime(60_000);
   expect(backEnd.messages).toMatchObject([{ chat_messages_text: 'two', message_parent_id: null }]);
@@ -362,9 +362,9 @@ describe('deleting a message', () => {
     ['before the server receives it', { ms: 2000 }, 500],
     ['before its answer', { ms: 2000 }, 1500],
     ['in a menu that was opened before the answer', {}, 1000],
-    ['whose answer is lost', { ms: 2000, how: 'lose' }, 500],
-    ['whose request is interrupted', { ms: 2000, how: 'drop' }, 500],
-    ['that was refused', { how: 'refuse' }, 1000],
+    ['whose answer is lost', { ms: 2000, failure: 'lose' }, 500],
+    ['whose request is interrupted', { ms: 2000, failure: 'drop' }, 500],
+    ['that was refused', { failure: 'refuse' }, 1000],
     ['just before a restart', { ms: 2000 }, 1500],
   ])('%s removes it everywhere', async (when, outcome, ms) => {
     backEnd.nextOutcomes.post = [outcome];
@@ -379,10 +379,10 @@ describe('deleting a message', () => {
     expect({ ...texts(), pending: thread().state.pending }).toEqual({ server: [], screen: [], pending: [] });
   });
 
-  test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (how) => {
+  test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (failure) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(60_000);
-    backEnd.nextOutcomes.delete = Array<CallOutcome>(5).fill({ how });
+    backEnd.nextOutcomes.delete = Array<CallOutcome>(5).fill({ failure });
     void handleDeleteMessage(thread(), 2);
     expect(shown()).toEqual(['a', 'c']);
     await advanceTime(60_000);
@@ -392,7 +392,7 @@ describe('deleting a message', () => {
 });
 
 test('after a sign-out, nothing of the account is sent, stored or shown', async () => {
-  backEnd.nextOutcomes.post = [{ how: 'drop' }, { ms: 2000 }];
+  backEnd.nextOutcomes.post = [{ failure: 'drop' }, { ms: 2000 }];
   send('one', picture);
   send('two');
   send('three');
@@ -418,7 +418,7 @@ test('with random failures, every message arrives once and none stays pending', 
     await advanceTime(1000);
     const outcomes = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
     // Only posts are refused: a refused page would mean a blocked conversation, a refused deletion keeps a message.
-    backEnd.defaultOutcome = (call) => ({ ms: below(3000), how: outcomes[below(call === 'post' ? 5 : 4)] });
+    backEnd.defaultOutcome = (call) => ({ ms: below(3000), failure: outcomes[below(call === 'post' ? 5 : 4)] });
 
     const expected = new Set<string>();
     for (let step = 0; step < 25; step++) {

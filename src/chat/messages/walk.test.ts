@@ -52,7 +52,7 @@ async function walk(seed: number) {
   // The failure rate changes from time to time. At 10, every request fails, searches too.
   let failureRate = 5;
   network.faultOf = () => ({
-    how: below(10) < failureRate ? pick(['stay', 'drop', 'late', 'lose']) : undefined,
+    failure: below(10) < failureRate ? pick(['stay', 'drop', 'late', 'lose']) : undefined,
     ms: below(3000),
   });
 

@@ -14,7 +14,7 @@ import { styles as shared } from './styles';
 export function CommentAudio({ onEnd }: { onEnd: (note?: MediaFile) => void }) {
   const { seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
-    onEnd: (end) => onEnd(end.how === 'kept' ? end.note : undefined),
+    onEnd: (end) => onEnd(end.status === 'kept' ? end.note : undefined),
   });
   return <RecorderControls seconds={seconds} onStop={stop} onDiscard={discard} />;
 }

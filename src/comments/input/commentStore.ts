@@ -217,11 +217,11 @@ async function deliver(submission: CommentSubmission): Promise<SendOutcome> {
     },
   });
   clearTimeout(timer);
-  if (outcome.how === 'dropped') return { isSent: false };
+  if (outcome.status === 'dropped') return { isSent: false };
   // This key also covers the opinion's comments.
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
-  if (outcome.how !== 'sent')
-    return { isSent: false, failed: onFailed(submission, outcome.how === 'failed' && outcome.failure) };
+  if (outcome.status !== 'sent')
+    return { isSent: false, failed: onFailed(submission, outcome.status === 'failed' && outcome.failure) };
   await onSent(submission, answer);
   return { isSent: true };
 }

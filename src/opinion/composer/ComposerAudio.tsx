@@ -45,7 +45,7 @@ function Recorder() {
   const recorded = useDraft((draft) => draft.recordedAudio);
   const isApproved = useDraft((draft) => draft.recordedAudioApproved);
   const { isRecording, seconds, start, stop } = useVoiceRecorder({
-    onEnd: (end) => dispatch({ type: 'recordingEnded', note: end.how === 'kept' ? end.note : null }),
+    onEnd: (end) => dispatch({ type: 'recordingEnded', note: end.status === 'kept' ? end.note : null }),
   });
   useEffect(() => {
     if (!isRecording) return;

@@ -124,10 +124,10 @@ async function send(item: Unsent<Change>): Promise<boolean> {
     findSince: async (baseline) => [await loadCurrentAddress(item.content)].filter((address) => address !== baseline),
     send: async (change, options) => upload(PATHS[change.type], await formOf(fieldsOf(change)), options),
   });
-  if (outcome.how === 'sent') invalidateAffected(item.content);
+  if (outcome.status === 'sent') invalidateAffected(item.content);
   // After a day, a failure is no longer reported. The draft is still restored in the dialog.
-  if (outcome.how === 'failed' && Date.now() < item.until) showPictureFailure(outcome.failure);
-  return outcome.how === 'sent';
+  if (outcome.status === 'failed' && Date.now() < item.until) showPictureFailure(outcome.failure);
+  return outcome.status === 'sent';
 }
 
 /** Resumes unfinished uploads after a start, sign-in or outage. Failed ones wait until the user opens the dialog. */

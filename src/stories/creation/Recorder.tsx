@@ -25,9 +25,9 @@ export function Recorder({ draft, onEnd }: Props) {
     round: Math.round,
     onEnd(end) {
       onEnd();
-      if (end.how === 'kept') draft.setState({ attachment: { ...end.note, name: 'audio' } });
-      if (end.how === 'discarded') draft.setState({ attachment: null });
-      if (end.how === 'failed' || end.how === 'lost')
+      if (end.status === 'kept') draft.setState({ attachment: { ...end.note, name: 'audio' } });
+      if (end.status === 'discarded') draft.setState({ attachment: null });
+      if (end.status === 'failed' || end.status === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer et si le problème persiste faite une mise à jour.",

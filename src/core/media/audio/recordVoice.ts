@@ -6,17 +6,17 @@ import { checkAudioPermission } from '../askPermission';
 
 export type VoiceOutcome =
   /** The recording is saved. `note` has its duration in `seconds`. */
-  | { how: 'kept'; note: MediaFile }
+  | { status: 'kept'; note: MediaFile }
   /** The user has deleted the recording. */
-  | { how: 'discarded' }
+  | { status: 'discarded' }
   /** The permission is missing. */
-  | { how: 'refused' }
+  | { status: 'refused' }
   /** The recorder could not start. */
-  | { how: 'failed' }
+  | { status: 'failed' }
   /** The user wanted to keep the recording, but its file could not be written. */
-  | { how: 'lost' }
+  | { status: 'lost' }
   /** Nothing was recorded: the recording was ended before it began, or a moment later. */
-  | { how: 'dropped' };
+  | { status: 'dropped' };
 
 type Ending = 'kept' | 'discarded' | 'dropped';
 
@@ -58,11 +58,11 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
     await previous?.ended;
     // The permission dialog may never be answered.
     const isAllowed = isEnding || (await Promise.race([checkAudioPermission(), ending]));
-    if (isEnding) return { how: 'dropped' };
-    if (!isAllowed) return { how: 'refused' };
+    if (isEnding) return { status: 'dropped' };
+    if (!isAllowed) return { status: 'refused' };
 
     const recording = await startRecording(() => end('kept')).catch(() => null);
-    if (!recording) return { how: isEnding ? 'dropped' : 'failed' };
+    if (!recording) return { status: isEnding ? 'dropped' : 'failed' };
     if (isEnding) return finish(recording, 'dropped');
     lengthMs = () => recording.lengthMs();
     onBegun(recording);
@@ -72,9 +72,9 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
 
   async function finish(recording: Recording, chosen: Ending): Promise<VoiceOutcome> {
     const note = chosen === 'kept' ? await recording.stop().catch(() => null) : null;
-    if (note && !signal.aborted) return { how: 'kept', note };
+    if (note && !signal.aborted) return { status: 'kept', note };
     await recording.discard().catch(() => {});
-    return { how: chosen === 'kept' ? 'lost' : chosen };
+    return { status: chosen === 'kept' ? 'lost' : chosen };
   }
 
   signal.addEventListener('abort', drop);

@@ -46,10 +46,10 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 async function show({ startsAtOnce = true } = {}) {
-  const outcomes: VoiceOutcome['how'][] = [];
+  const outcomes: VoiceOutcome['status'][] = [];
   const addListener = jest.fn((_event: string, _listener: () => void) => () => {});
   const wrapper = openScreen({ addListener });
-  const onEnd = ({ how }: VoiceOutcome) => outcomes.push(how);
+  const onEnd = ({ status }: VoiceOutcome) => outcomes.push(status);
   const { result, unmount } = await renderHook(() => useVoiceRecorder({ onEnd, startsAtOnce }), {
     wrapper,
   });
@@ -68,7 +68,7 @@ type Event = keyof Awaited<ReturnType<typeof show>>['events'];
 /** The times, in ms, at which the phone asks for the permission, starts to record, has just begun, and is recording. */
 const [asking, starting, begun, recording] = [50, 150, 400, 1000];
 
-test.each<[Event[], number, VoiceOutcome['how'][]]>([
+test.each<[Event[], number, VoiceOutcome['status'][]]>([
   [['stop', 'stop', 'discard', 'start'], recording, ['kept']],
   [['stop', 'unmount'], recording, ['kept']],
   [['discard', 'stop', 'unmount'], recording, ['discarded']],
@@ -94,7 +94,7 @@ test.each([
   [{ isAllowed: false }, 'refused'],
   [{ breaks: 'start' }, 'failed'],
   [{ breaks: 'stop' }, 'lost'],
-])('on a phone with %j the outcome is %s, and the next recording works', async (fault, how) => {
+])('on a phone with %j the outcome is %s, and the next recording works', async (fault, status) => {
   Object.assign(phone, fault);
   const { outcomes, events } = await show();
   await advanceTime(1000);
@@ -105,7 +105,7 @@ test.each([
   await advanceTime(1000);
   await events.stop();
   await advanceTime(1000);
-  expect(outcomes).toEqual([how, 'kept']);
+  expect(outcomes).toEqual([status, 'kept']);
 });
 
 test('a double tap starts one recording, and its seconds are counted from the moment when the phone records', async () => {

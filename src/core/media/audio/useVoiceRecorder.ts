@@ -43,7 +43,7 @@ export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options
     setRecording(false);
     setSeconds(0);
     if (signal.aborted) return;
-    if (outcome.how === 'refused') showPermissionRequired('recording');
+    if (outcome.status === 'refused') showPermissionRequired('recording');
     latestOnEnd.current(outcome);
   }
 
