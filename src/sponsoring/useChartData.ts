@@ -24,7 +24,7 @@ export function useChartData<Data>(name: (string | number)[], load: () => Promis
 }
 
 /** The props of a chart's filter. Choosing the current value again reloads the data. */
-export const pickerProps = <Value>(figures: ChartData<unknown>, value: Value, setValue: (value: Value) => void) => ({
+export const pickerProps = <Value>(chart: ChartData<unknown>, value: Value, setValue: (value: Value) => void) => ({
   value,
-  onChange: (chosen: Value) => (chosen === value ? void figures.refetch() : setValue(chosen)),
+  onChange: (chosen: Value) => (chosen === value ? void chart.refetch() : setValue(chosen)),
 });

@@ -4,8 +4,8 @@ import { FailedState } from '@/core/ui/FailedState';
 import type { ChartData } from '../useChartData';
 
 /** Replaces the chart of a section after a failed load. */
-export function LoadFailed({ figures, minHeight }: { figures: ChartData<unknown>; minHeight?: number }) {
-  const { refetch, isFetching } = figures;
+export function LoadFailed({ chart, minHeight }: { chart: ChartData<unknown>; minHeight?: number }) {
+  const { refetch, isFetching } = chart;
   return <FailedState onRetry={() => void refetch()} isRetrying={isFetching} style={[inSection, { minHeight }]} />;
 }
 

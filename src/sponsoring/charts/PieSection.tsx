@@ -10,7 +10,7 @@ import type { ChartSlice } from './slices';
 
 type Props<Row> = Omit<PieProps, 'slices'> & {
   title: string;
-  figures: ChartData<Row[]>;
+  chart: ChartData<Row[]>;
   sliceOf: (row: Row, index: number) => ChartSlice;
   /** Shown if there are no rows. By default: the report is unavailable. */
   emptyText?: string;
@@ -20,14 +20,14 @@ type Props<Row> = Omit<PieProps, 'slices'> & {
 
 const stateStyle = [inSection, { minHeight: PIE_HEIGHT }];
 
-export function PieSection<Row>({ title, figures, sliceOf, emptyText, children, ...legend }: Props<Row>) {
+export function PieSection<Row>({ title, chart, sliceOf, emptyText, children, ...legend }: Props<Row>) {
   const text = useText();
-  const { data: rows, isFetching, isError } = figures;
+  const { data: rows, isFetching, isError } = chart;
   return (
     <ChartSection title={title}>
       {children}
       {isError ? (
-        <LoadFailed figures={figures} />
+        <LoadFailed chart={chart} />
       ) : isFetching || !rows ? (
         <Loading text={text('opinion:loading')} style={stateStyle} />
       ) : rows.length === 0 ? (

@@ -29,8 +29,8 @@ export function Sponsoring() {
 
   const change = (fields: Partial<Order>) => setOrder((before) => ({ ...before, ...fields }));
   const confirm = async () => {
-    // Only go back if the user hasn't left the screen meanwhile.
-    if ((await sponsoring(sond_id, order)) && navigation.isFocused()) navigation.goBack();
+    const hasSucceeded = await sponsoring(sond_id, order);
+    if (hasSucceeded && navigation.isFocused()) navigation.goBack(); // the user may have left the screen already
   };
 
   return (
@@ -40,7 +40,7 @@ export function Sponsoring() {
           {text('opinion:defineYourAudience')}
         </Text>
         <Criterion title={text('opinion:numberOfTargetPeople')}>
-          <Views order={order} change={change} />
+          <ViewsPicker order={order} change={change} />
           <Separator />
         </Criterion>
         <Criterion title="Age">
@@ -90,11 +90,11 @@ function Criterion({ title, children }: { title: string; children: ReactNode }) 
   );
 }
 
-function Views({ order: { views }, change }: PickerProps) {
+function ViewsPicker({ order: { views }, change }: PickerProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
-  const step = [styles.step, { backgroundColor: fill }];
+  const buttonStyle = [styles.stepButton, { backgroundColor: fill }];
   return (
     <View style={styles.views}>
       <IconButton
@@ -103,7 +103,7 @@ function Views({ order: { views }, change }: PickerProps) {
         label={inLanguage(`${VIEWS_PER_LOT} vues de moins`, `${VIEWS_PER_LOT} views fewer`)}
         disabled={views <= VIEWS_PER_LOT}
         onPress={() => change({ views: views - VIEWS_PER_LOT })}
-        style={step}
+        style={buttonStyle}
       />
       <View accessible aria-live="polite" style={styles.amount}>
         <Text type="title" style={styles.count}>{`${views} ${text('opinion:views')}`}</Text>
@@ -117,7 +117,7 @@ function Views({ order: { views }, change }: PickerProps) {
         size={18}
         label={inLanguage(`${VIEWS_PER_LOT} vues de plus`, `${VIEWS_PER_LOT} views more`)}
         onPress={() => change({ views: views + VIEWS_PER_LOT })}
-        style={step}
+        style={buttonStyle}
       />
     </View>
   );
@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   criterion: { gap: space.s },
   views: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: wp(20), paddingVertical: space.s },
-  step: { borderRadius: radius.round },
+  stepButton: { borderRadius: radius.round },
   amount: { flex: 1, alignItems: 'center', gap: space.xs },
   count: { textAlign: 'center', fontVariant: ['tabular-nums'] },
   price: { flexDirection: 'row', alignItems: 'center', gap: space.xs },

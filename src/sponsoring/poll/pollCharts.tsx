@@ -27,7 +27,7 @@ export function DataChart({ sond_id, votesCount }: Props & { votesCount: number 
   const { votes } = useCountWords();
   const results = useChartData(['votes', sond_id], () => chartOpinionAll(sond_id));
   return (
-    <Votes title={text('opinion:overallReport')} figures={results} separator="">
+    <Votes title={text('opinion:overallReport')} chart={results} separator="">
       {!!results.data?.length && (
         <Text>
           {text('opinion:numberOfVotes')}:<Text weight="700">{` ${votesCount ?? 0} ${votes(votesCount)}`}</Text>
@@ -44,7 +44,7 @@ export function CountryChart({ sond_id }: Props) {
   return first ? (
     <VotesOfCountry sond_id={sond_id} countries={countries.data!} first={first} />
   ) : (
-    <Votes title={text('opinion:reportPerCountry')} figures={{ ...countries, data: countries.data && [] }} />
+    <Votes title={text('opinion:reportPerCountry')} chart={{ ...countries, data: countries.data && [] }} />
   );
 }
 
@@ -58,7 +58,7 @@ function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Coun
   }));
   const name = choices.find(({ value }) => value === id)?.label;
   return (
-    <Votes title={`${text('opinion:reportPerCountry')} (${name})`} figures={results}>
+    <Votes title={`${text('opinion:reportPerCountry')} (${name})`} chart={results}>
       <Dropdown
         label={text('opinion:country')}
         choices={choices}
@@ -78,7 +78,7 @@ export function GenderChart({ sond_id }: Props) {
   return (
     <Votes
       title={`${text('opinion:reportPerGender')} (${text(GENDER_LABELS[gender])})`}
-      figures={results}
+      chart={results}
       emptyText={text('opinion:noVotesInThisCategory')}
     >
       <Dropdown
@@ -98,7 +98,7 @@ export function BadgeChart({ sond_id }: Props) {
   const [{ family, value }, choose] = useState(withFirstBadge('user_badge_goal'));
   const results = useChartData(['votes', sond_id, family, value], () => chartOpinionByBadge(sond_id, family, value));
   return (
-    <Votes title={text('opinion:reportPerBadge')} figures={results} emptyText={text('opinion:noVotesInThisCategory')}>
+    <Votes title={text('opinion:reportPerBadge')} chart={results} emptyText={text('opinion:noVotesInThisCategory')}>
       <DropDownFamily family={family} setFamily={(other) => choose(withFirstBadge(other))} />
       <Dropdown
         label="Badge"
@@ -117,7 +117,7 @@ export function BadgeChart({ sond_id }: Props) {
 
 type VotesProps = {
   title: string;
-  figures: ChartData<StatisticsDataset>;
+  chart: ChartData<StatisticsDataset>;
   emptyText?: string;
   separator?: string;
   children?: ReactNode;

@@ -28,7 +28,7 @@ export function SponsoringReport() {
             <Text role="heading" type="lead" weight="700" style={styles.heading}>
               {text('opinion:numberOfPeopleAffected')}
             </Text>
-            {summary.data ? <Counters {...summary.data} allViews={sond_views} /> : <LoadFailed figures={summary} />}
+            {summary.data ? <Counters {...summary.data} allViews={sond_views} /> : <LoadFailed chart={summary} />}
           </View>
           <Separator />
           <SponsoringReportCountry sond_id={sond_id} />
@@ -48,7 +48,7 @@ function Counters({ allViews, sponsoredViews, remainingViews, remainingCoins }: 
   const text = useText();
   const inLanguage = useInLanguage();
   const { views } = useCountWords();
-  // `allViews` comes from the opinion's card, which may be older than the report.
+  // `allViews` comes from the opinion's card. It may be missing, or older than the report.
   const organic = Math.max(0, allViews - sponsoredViews) || 0;
   const remaining = inLanguage(`${text('opinion:views')} restantes`, `remaining ${text('opinion:views')}`);
   return (

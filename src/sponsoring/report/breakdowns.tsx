@@ -24,11 +24,11 @@ const viewsSlice = (name: string | null, views: { views_count: number; total_vie
 export function SponsoringReportCountry({ sond_id }: Props) {
   const text = useText();
   const { views } = useCountWords();
-  const figures = useChartData(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
+  const chart = useChartData(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
   return (
     <PieSection
       title={text('opinion:reportPerCountry')}
-      figures={figures}
+      chart={chart}
       sliceOf={(row) => viewsSlice(row.country_name, row)}
       unit={views}
     />
@@ -38,11 +38,11 @@ export function SponsoringReportCountry({ sond_id }: Props) {
 export function SponsoringReportGender({ sond_id }: Props) {
   const text = useText();
   const { views } = useCountWords();
-  const figures = useChartData(['sponsoring', sond_id, 'gender'], () => sponsoringReportByGender(sond_id));
+  const chart = useChartData(['sponsoring', sond_id, 'gender'], () => sponsoringReportByGender(sond_id));
   return (
     <PieSection
       title={text('opinion:reportPerGender')}
-      figures={figures}
+      chart={chart}
       sliceOf={(row) => viewsSlice(row.gender, row)}
       unit={views}
     />
@@ -61,7 +61,7 @@ export function SponsoringReportBadge({ sond_id }: Props) {
   const { views } = useCountWords();
   const badgesOf = useBadgesOf();
   const [family, setFamily] = useState<BadgeFamily>('user_badge_goal');
-  const figures = useChartData(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
+  const chart = useChartData(['sponsoring', sond_id, family], () => sponsoringReportByBadge(sond_id, family));
 
   const nameOf = (value: string) =>
     value === NO_BADGE
@@ -81,7 +81,7 @@ export function SponsoringReportBadge({ sond_id }: Props) {
   };
 
   return (
-    <PieSection title={text('opinion:reportPerBadge')} figures={figures} sliceOf={sliceOf} unit={views}>
+    <PieSection title={text('opinion:reportPerBadge')} chart={chart} sliceOf={sliceOf} unit={views}>
       <DropDownFamily family={family} setFamily={setFamily} />
     </PieSection>
   );

@@ -25,8 +25,8 @@ export function AudienceSection() {
   const words = useCountWords();
   const [type, setType] = useState<AudienceType>('all');
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
-  const figures = useChartData(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
-  const { data: rows = [], isError, isFetching } = figures;
+  const chart = useChartData(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
+  const { data: rows = [], isError, isFetching } = chart;
   const total = rows.find((row) => row.total_users > 0)?.total_users ?? sumOf(rows.map(({ users }) => users));
   const slices = rows.map(({ gender, users, total_users }) => ({
     name: gender ?? '',
@@ -37,11 +37,11 @@ export function AudienceSection() {
   return (
     <ChartSection title={inLanguage('Audience', 'Network')} isLoading={isFetching}>
       <View style={styles.pickers}>
-        <AudiencePicker {...pickerProps(figures, type, setType)} style={styles.half} />
-        <PeriodPicker {...pickerProps(figures, period, setPeriod)} style={styles.half} />
+        <AudiencePicker {...pickerProps(chart, type, setType)} style={styles.half} />
+        <PeriodPicker {...pickerProps(chart, period, setPeriod)} style={styles.half} />
       </View>
       {isError ? (
-        <LoadFailed figures={figures} />
+        <LoadFailed chart={chart} />
       ) : (
         <>
           <View style={styles.overview}>

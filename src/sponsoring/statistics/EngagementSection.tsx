@@ -25,17 +25,17 @@ const lines: Record<EngagementType, { color: string; lineWidth: number }> = {
 export function EngagementSection({ type }: { type: EngagementType }) {
   const text = useText();
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
-  const figures = useChartData(['engagement', type, period], async () => ({
+  const chart = useChartData(['engagement', type, period], async () => ({
     type,
     period,
     rows: await fetchEngagement(type, period),
   }));
-  const { data, isError, isFetching } = figures;
+  const { data, isError, isFetching } = chart;
   return (
     <ChartSection title={`${text('profilParam:reach')} - ${text(`profilParam:${type}`)}`} isLoading={isFetching}>
-      <PeriodPicker {...pickerProps(figures, period, setPeriod)} withClock />
+      <PeriodPicker {...pickerProps(chart, period, setPeriod)} withClock />
       {isError ? (
-        <LoadFailed figures={figures} minHeight={LINE_CHART_HEIGHT} />
+        <LoadFailed chart={chart} minHeight={LINE_CHART_HEIGHT} />
       ) : (
         <View aria-busy={isFetching} style={[styles.chart, isFetching && styles.outdated]}>
           {data && <EngagementChart {...data} />}
