@@ -8,16 +8,15 @@ import type { BuddyState } from './relationState';
 import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
 
 jest.mock('@/platform/dialogs');
-
 jest.mock('@/core/api/retry');
 
 const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
 
-/** All requests but the loads. */
+/** All requests except GET. */
 let calls: string[];
 let status: number;
 let loadStatus: number;
-/** The answers, by a part of the address. */
+/** The answers, by a word in the address. */
 let answers: Record<string, object>;
 
 beforeEach(() => {
@@ -54,7 +53,7 @@ it.each<[BuddyState, BuddyState, string[]]>([
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('if both users send a request at the same time, the user learns that one can be accepted', async () => {
+it('if both users send a request at the same time, an alert says that the other request can be accepted', async () => {
   const alert = jest.mocked(showAlert).mockClear();
   answers = {
     'request-buddy': { success: false },
@@ -106,11 +105,11 @@ it('reports an unknown outcome for each press while the relation fails to load',
   expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }], [{ kind: 'outcomeUnknown' }]]);
 });
 
-it('does not undo a change that arrived after a search had not found it', async () => {
+it('a second press does not undo a change that reached the server late', async () => {
   status = 502;
-  const answered = globalThis.fetch;
+  const originalFetch = globalThis.fetch;
   globalThis.fetch = (async (address: string, options: RequestInit) => {
-    const answer = await answered(address, options);
+    const answer = await originalFetch(address, options);
     if (options.method === 'GET') loadStatus = 500;
     return answer;
   }) as typeof fetch;
@@ -118,7 +117,7 @@ it('does not undo a change that arrived after a search had not found it', async 
   await changeFan(stranger, true, onFailure);
   expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }]]);
 
-  globalThis.fetch = answered;
+  globalThis.fetch = originalFetch;
   status = loadStatus = 200;
   answers = { details: { user_profile_details: withFan(stranger, true, 1) } };
   await changeFan(stranger, true, onFailure);
@@ -136,7 +135,7 @@ it('notifies the other user of a request whose answer was lost', async () => {
   expect(calls).toEqual(['POST request-buddy', 'POST send']);
 });
 
-it('withdraws a request while the fan button, whose record has no requests, is waiting for its answer', async () => {
+it('withdraws a buddy request while a fan request is pending whose record has no buddy requests', async () => {
   const requested = withBuddyState(stranger, 'requestSent', 1);
   answers = { fan: { notification: true }, details: { user_profile_details: withFan(requested, true, 1) } };
   const withoutRequests = relationsFromInfo(5, { is_friend: false, is_fan: false }, 1);
@@ -157,10 +156,10 @@ it('toggles the fan relation only if the server has another state, and updates o
   expect(queryClient.getQueryData(['people'])).toEqual([fan, { buddy: fan }, ...others]);
 });
 
-it('takes the relation to a user with a closed profile from the viewer’s own lists', async () => {
+it('reads the relation from the viewer’s own lists if the other user’s profile can’t be loaded', async () => {
   const pivot = { budd_sender: 1, budd_receiver: 5 };
-  const nobody = { followers: [], friends_invited: [], friends_accepted: [], invite_received: [], blocked: [] };
-  const audience = [{ ...nobody, user_id: 1, followings: [{ user_id: 5 }], invite_sent: [{ user_id: 5, pivot }] }];
+  const emptyLists = { followers: [], friends_invited: [], friends_accepted: [], invite_received: [], blocked: [] };
+  const audience = [{ ...emptyLists, user_id: 1, followings: [{ user_id: 5 }], invite_sent: [{ user_id: 5, pivot }] }];
   answers = { details: { success: false, type: 'BLOCKED' }, audience: { audience } };
   queryClient.setQueryData(['people'], stranger);
   await changeBuddy(stranger, 'requestSent');

@@ -76,10 +76,10 @@ function CommentReactions({ comment }: { comment: CommentRecord }) {
   );
 }
 
-// A pending comment reserves the height of the actions, so that nothing moves when they appear.
 const styles = StyleSheet.create({
   // Next to four actions there may be little room: reactions that don't fit wrap, and are clipped.
   like: { flexShrink: 1 },
   reactions: { flexShrink: 1, flexWrap: 'wrap', height: wp(17), overflow: 'hidden' },
+  // As high as the actions that replace it, so that nothing moves.
   pending: { minHeight: TARGET, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },
 });

@@ -4,17 +4,17 @@ import { File, type FileHandle } from 'expo-file-system';
 
 const CHUNK_BYTES = 256 * 1024;
 /** The overlap of two chunks, since metadata may cross their border. */
-const MAX_NOTE_LENGTH = 100;
+const MAX_LOCATION_LENGTH = 100;
 
 /** Matches the start of an Exif block, XMP coordinates, and the location of a video. */
-const locationNotes =
+const locationPattern =
   /II\*\0|MM\0\*|GPSL(?:at|ong)itude\W{1,3}[\d.,]+|[+-]\d\d(?:\d\d)*\.\d+[+-]\d{3}(?:\d\d)*\.\d+(?:[+-][\d.]+)?/g;
 
 /** The longest segment in a JPEG. */
 const MAX_EXIF_BYTES = 64 * 1024;
 const GPS_TAG = 0x8825;
-/** The size of a value by its Exif type. */
-const BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
+/** The size of one value, by its Exif type. */
+const VALUE_BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
 
 function readAt(file: FileHandle, at: number, length: number): Uint8Array {
   file.offset = at;
@@ -34,62 +34,72 @@ function textOf(bytes: Uint8Array): string {
 
 type Entry = { tag: number; bytes: number; value: number };
 
-/** Clears the GPS entries of the Exif block that begins there. The other entries stay. */
+/** Clears the GPS entries of the Exif block that begins at `start`. The other entries stay. */
 function clearExif(file: FileHandle, start: number) {
   const block = readAt(file, start, MAX_EXIF_BYTES);
   const view = new DataView(block.buffer, block.byteOffset, block.length);
-  const isLittle = block[0] === 0x49;
-  function listAt(at: number): Entry[] {
+  const isLittleEndian = block[0] === 0x49;
+  function entriesAt(at: number): Entry[] {
     if (at + 2 > block.length) return []; // not an Exif block
-    const ends = Math.min(at + 2 + 12 * view.getUint16(at, isLittle), block.length - 11);
+    const end = Math.min(at + 2 + 12 * view.getUint16(at, isLittleEndian), block.length - 11);
     const entries: Entry[] = [];
-    for (let entry = at + 2; entry < ends; entry += 12) {
-      const bytes = (BYTES[view.getUint16(entry + 2, isLittle)] ?? 0) * view.getUint32(entry + 4, isLittle);
-      entries.push({ tag: view.getUint16(entry, isLittle), bytes, value: view.getUint32(entry + 8, isLittle) });
+    for (let entry = at + 2; entry < end; entry += 12) {
+      const bytes =
+        (VALUE_BYTES[view.getUint16(entry + 2, isLittleEndian)] ?? 0) * view.getUint32(entry + 4, isLittleEndian);
+      entries.push({
+        tag: view.getUint16(entry, isLittleEndian),
+        bytes,
+        value: view.getUint32(entry + 8, isLittleEndian),
+      });
     }
     return entries;
   }
   const gpsOffset =
-    block.length < 8 ? undefined : listAt(view.getUint32(4, isLittle)).find(({ tag }) => tag === GPS_TAG)?.value;
+    block.length < 8
+      ? undefined
+      : entriesAt(view.getUint32(4, isLittleEndian)).find(({ tag }) => tag === GPS_TAG)?.value;
   if (!gpsOffset) return;
-  const coordinates = listAt(gpsOffset);
+  const coordinates = entriesAt(gpsOffset);
   for (const { bytes, value } of coordinates) if (bytes > 4) block.fill(0, value, value + bytes);
   block.fill(0, gpsOffset, gpsOffset + 2 + 12 * coordinates.length);
   writeAt(file, start, block);
 }
 
-function clearDigits(file: FileHandle, start: number, note: string) {
+/** Replaces the digits of a location with spaces, since the file must keep its size. */
+function clearDigits(file: FileHandle, start: number, location: string) {
   writeAt(
     file,
     start,
-    Uint8Array.from(note.replace(/\d/g, ' '), (character) => character.charCodeAt(0)),
+    Uint8Array.from(location.replace(/\d/g, ' '), (character) => character.charCodeAt(0)),
   );
 }
 
 /** Lets other work run between two steps. Not a timer: Android runs none while the app is in the background. */
 export const whenIdle = () => new Promise<void>((resolve) => void requestIdleCallback(() => resolve()));
 
-async function clearNotes(file: FileHandle, from: number, to: number) {
+async function clearLocations(file: FileHandle, from: number, to: number) {
   for (let at = from; at < to; at += CHUNK_BYTES) {
     if (at > from) await whenIdle();
-    const text = textOf(readAt(file, at, Math.min(CHUNK_BYTES + MAX_NOTE_LENGTH, to - at)));
-    for (const { 0: note, index } of text.matchAll(locationNotes))
-      (/\d/.test(note) ? clearDigits : clearExif)(file, at + index, note);
+    const text = textOf(readAt(file, at, Math.min(CHUNK_BYTES + MAX_LOCATION_LENGTH, to - at)));
+    for (const { 0: match, index } of text.matchAll(locationPattern)) {
+      if (/\d/.test(match)) clearDigits(file, at + index, match);
+      else clearExif(file, at + index); // the start of an Exif block has no digits
+    }
   }
 }
 
 /** The end of a JPEG's metadata: the end of the file if it also contains a video or more pictures. */
-function endOfNotes(file: FileHandle, size: number): number {
+function endOfMetadata(file: FileHandle, size: number): number {
   let at = 2;
   for (;;) {
     const [marker, kind, high = 0, low = 0] = readAt(file, at, 4);
     if (marker !== 0xff) return size; // the file is damaged
-    if (kind === 0xda) break;
+    if (kind === 0xda) break; // the compressed picture begins
     at += 2 + 256 * high + low;
   }
-  const isLast =
+  const isOnlyPicture =
     textOf(readAt(file, size - 2, 2)) === '\xff\xd9' && !/MPF\0|Container:/.test(textOf(readAt(file, 0, at)));
-  return isLast ? at : size;
+  return isOnlyPicture ? at : size;
 }
 
 /** The CRC of a PNG chunk. Strict decoders refuse files with a wrong one. */
@@ -108,7 +118,7 @@ async function clearPng(file: FileHandle, size: number) {
     const end = at + 8 + new DataView(head.buffer, head.byteOffset).getUint32(0);
     if (end + 4 > size) return; // the file is truncated
     if (/eXIf|iTXt|tEXt/.test(textOf(head))) {
-      await clearNotes(file, at + 8, end);
+      await clearLocations(file, at + 8, end);
       writeAt(file, end, checksum(readAt(file, at + 4, end - at - 4)));
     }
     at = end + 4;
@@ -125,14 +135,14 @@ export async function stripLocation(uri: string) {
     const size = file.size ?? 0;
     const head = textOf(readAt(file, 0, 12));
     if (head.startsWith('\x89PNG')) return await clearPng(file, size);
-    if (head.startsWith('\xff\xd8')) return await clearNotes(file, 0, endOfNotes(file, size));
-    if (PICTURE.test(head)) return await clearNotes(file, 0, size);
+    if (head.startsWith('\xff\xd8')) return await clearLocations(file, 0, endOfMetadata(file, size));
+    if (PICTURE.test(head)) return await clearLocations(file, 0, size);
     if (!VIDEO.test(head)) return;
     for (let at = 0; at + 8 <= size;) {
       const box = readAt(file, at, 16);
       const number = (index: number) => new DataView(box.buffer, box.byteOffset).getUint32(index);
       const length = number(0) === 1 ? number(8) * 2 ** 32 + number(12) : number(0) || size - at;
-      if (textOf(box.subarray(4, 8)) !== 'mdat') await clearNotes(file, at, Math.min(at + length, size)); // `mdat`: the frames
+      if (textOf(box.subarray(4, 8)) !== 'mdat') await clearLocations(file, at, Math.min(at + length, size)); // `mdat` contains the frames
       at += Math.max(length, 8);
     }
   } finally {

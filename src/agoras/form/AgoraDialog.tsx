@@ -31,7 +31,7 @@ type Props = {
   onClose: (isPrivate: boolean) => void;
 };
 
-/** Unsaved changes, by agora id. They survive a failure, and another screen that replaces the dialog. */
+/** Unsaved changes, by agora id (0: the new agora). They are kept after a failure, and if another screen opens. */
 const drafts = perSession(() => new Map<number, Partial<AgoraFields>>());
 
 /** The form for a new or edited agora. Mount it each time it opens: it begins with the draft, or with `initial`. */
@@ -53,13 +53,14 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
   useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && saveTexts(values)), [form]);
 
   function close() {
-    if (navigation.isFocused()) savedDrafts.delete(ago_id);
+    if (navigation.isFocused()) savedDrafts.delete(ago_id); // otherwise another screen has closed the dialog
     onClose(isPrivate);
   }
 
   async function save() {
     const fields = { ...form.values(), ago_private: isPrivate };
-    savedDrafts.delete(ago_id); // otherwise a dialog that is opened meanwhile would offer to save the same again
+    // If the user opens the dialog again during the request, it must not contain the same changes.
+    savedDrafts.delete(ago_id);
     try {
       const afterClose = await onConfirm(fields, changedFields(fields, original));
       if (!isMounted.current) return; // the user has closed the dialog, and may have opened another screen
@@ -135,7 +136,7 @@ const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   privacy: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: space.s },
   label: { flexShrink: 1 },
-  underField: { minHeight: type.note.lineHeight + space.s }, // an error moves nothing
+  underField: { minHeight: type.note.lineHeight + space.s }, // has room for an error, so that the fields below don't move
   column: { paddingTop: space.s },
   presentation: { height: wp(125), textAlignVertical: 'top' },
   confirm: { minWidth: wp(100) },

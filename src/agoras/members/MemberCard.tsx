@@ -47,8 +47,8 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             text={labels[action]}
             label={`${labels[action]}, ${fullName(shown)}`}
             variant="outlined"
-            // Only the first button shows that it is busy: the row stays visible only for a new role or for leaving, and
-            // both belong to the first button.
+            // "Approve" and "Remove" hide the row at once. So while the row is visible, the pending change is that of the
+            // first button, which shows the spinner.
             disabled={isChanging && index === 0}
             inactive={isChanging && index > 0}
             onPress={actions[action]}

@@ -56,14 +56,14 @@ export async function attachFile(
   const isWanted = () => store === pending() && store.getState().files.some((file) => file.id === id);
   const change = (changed: Partial<PendingFile>) =>
     store.setState(({ files }) => ({ files: files.map((file) => (file.id === id ? { ...file, ...changed } : file)) }));
-  const remove = (isDone: (file: PendingFile) => boolean) =>
-    store.setState(({ files }) => ({ files: files.filter((file) => !isDone(file)) }));
+  const removeWhere = (isRemoved: (file: PendingFile) => boolean) =>
+    store.setState(({ files }) => ({ files: files.filter((file) => !isRemoved(file)) }));
 
   store.setState(({ files }) => ({ files: [...files, { id, form, kind, state: 'choosing' }] }));
   try {
     const file = await pick((name) => change({ name, state: 'arriving' }));
     if (!file || !isWanted()) return;
-    remove((older) => older.form === form && older.id < id && replaces(older));
+    removeWhere((older) => older.form === form && older.id < id && replaces(older));
     change({ state: 'preparing' });
     await onFile(file);
   } catch (failure) {
@@ -75,7 +75,7 @@ export async function attachFile(
       failureText ?? inLanguage('Ce fichier n’a pas pu être ajouté.', 'This file could not be added.'),
     );
   } finally {
-    remove((file) => file.id === id);
+    removeWhere((file) => file.id === id);
     if (store === pending()) submitIfReady(form);
   }
 }
@@ -88,7 +88,7 @@ const pendingFilesOf = (form: Form) =>
 /** True while a file is being chosen for the form, or is chosen and hasn't arrived yet. */
 export const isMissingFiles = (form: Form) => pendingFilesOf(form).some(({ state }) => state !== 'preparing');
 
-const isWaiting = (form: Form) =>
+const isSubmitWaiting = (form: Form) =>
   pending()
     .getState()
     .submissions.some((submission) => submission.form === form);
@@ -112,7 +112,7 @@ function submitIfReady(form: Form) {
 
 /** Call it when a form changes or closes while its submission waits for files: the user must submit it again. */
 export function cancelSubmit(form: Form): void {
-  if (!isWaiting(form)) return;
+  if (!isSubmitWaiting(form)) return;
   pending().setState(({ submissions }) => ({ submissions: submissions.filter((other) => other.form !== form) }));
 }
 
@@ -149,7 +149,7 @@ export function useSubmitWithFiles(form: Form, submit: () => void) {
   }, [timesReady, latest]);
   useEffect(() => () => cancelSubmit(form), [form]);
   useOnScreenLeft(() => {
-    if (!isWaiting(form)) return;
+    if (!isSubmitWaiting(form)) return;
     cancelSubmit(form);
     showToast(
       inLanguage('Rien n’a été envoyé : un fichier manque encore.', 'Nothing was sent: a file is still missing.'),

@@ -8,7 +8,7 @@ import { wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormScrollView } from './keyboard';
 import { ToolBar } from './ToolBar';
-import { TopInsetTaken, useTopInset } from './topInset';
+import { HasTopInset, useTopInset } from './topInset';
 
 type Props = {
   children?: ReactNode;
@@ -39,19 +39,19 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
         ) : (
           <ToolBarWithGoBack title={title} right={right} />
         ))}
-      <TopInsetTaken value={true}>
+      <HasTopInset value>
         {scroll ? (
           <FormScrollView
             keyboardShouldPersistTaps="handled"
             bottomOffset={wp(40)}
-            contentContainerStyle={[styles.long, { paddingBottom: bottom }, style]}
+            contentContainerStyle={[styles.scrollContent, { paddingBottom: bottom }, style]}
           >
             {children}
           </FormScrollView>
         ) : (
           <View style={[styles.content, { paddingBottom: bottom }, style]}>{children}</View>
         )}
-      </TopInsetTaken>
+      </HasTopInset>
     </View>
   );
 }
@@ -71,5 +71,5 @@ function useBottomInset() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { flex: 1 },
-  long: { flexGrow: 1 },
+  scrollContent: { flexGrow: 1 },
 });

@@ -26,7 +26,9 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
   function close() {
     isClosed.current = true;
     Keyboard.dismiss();
-    resetShareIntent(); // otherwise the next chat would add content that another app has shared meanwhile
+    // Another app may have shared content while the composer was open. If the user has not used it, the next chat that
+    // opens would add it.
+    resetShareIntent();
     goBack();
   }
 
@@ -42,6 +44,8 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
     close();
+    // The composer may have begun with an earlier edit that is not confirmed yet, so its first draft can differ from the
+    // opinion.
     const initialPayloads = [store.getInitialState(), draftFromRecord(opinion)].map(payloadOf);
     void updateOpinion(opinion, payloadOf(store.getState()), ...initialPayloads);
   }

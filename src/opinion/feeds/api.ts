@@ -47,6 +47,7 @@ async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinion
   };
 }
 
+/** Encodes the space of a time, but not its colons: `2026-01-31%2012:00:00`. */
 const encodeTime = (time: NewestSeen) => segment(time).replaceAll('%3A', ':');
 
 export const fetchLastOpinionsHome = (newestSeen: NewestSeen, signal: AbortSignal) =>

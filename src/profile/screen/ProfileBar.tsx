@@ -15,7 +15,7 @@ import { Return } from '@/core/ui/Return';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { shareProfile } from './shareProfile';
 
-const MENU = { name: 'menu' } as const;
+const MENU_ICON = { name: 'menu' } as const;
 const MENU_SIZE = 32;
 
 /** The top bar of a profile: the back button, the name and the menu. */
@@ -37,7 +37,7 @@ export function SettingsButton() {
   const { accent } = useTheme();
   return (
     <IconButton
-      {...MENU}
+      {...MENU_ICON}
       size={MENU_SIZE}
       color={accent}
       label={inLanguage('Paramètres', 'Settings')}
@@ -57,7 +57,7 @@ function OthersMenu({ profile }: { profile: ProfileDetails }) {
     <>
       <MenuButton
         label="Options"
-        icon={MENU}
+        icon={MENU_ICON}
         size={MENU_SIZE}
         color={accent}
         items={[
@@ -84,6 +84,7 @@ function OthersMenu({ profile }: { profile: ProfileDetails }) {
       <Report
         type="conversation"
         user_id={user_id}
+        // Without a surname, the title would not show the name.
         user_surname={user_surname || user_name}
         user_name={user_surname && user_name}
         reportModal={open === 'report'}
