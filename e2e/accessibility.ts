@@ -4,45 +4,46 @@ import axe from 'axe-core';
 const languageCodes = '[aria-label*=", traduire en "]';
 
 /**
- * Colours of the design whose contrast is below 4.5:1, with the places where that is accepted. Elsewhere it is a fault.
+ * Colours of the design whose contrast is below 4.5:1, with the elements in which that is accepted. In all other
+ * elements it is a fault.
  */
-const ownColours = [
-  { what: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
-  { what: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
-  { what: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
-  { what: 'the languages in a comment', colours: '#808080 on #f2f2f4', within: languageCodes },
-  { what: 'mentions in a comment', colours: '#1880a1 on #f2f2f4', within: '[data-testid^="comment-"] [role=link]' },
-  { what: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
-  { what: 'the mark of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
-  { what: 'the mark of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
-  { what: 'gains in the wallet', colours: '#28a745 on #ffffff', words: /^[$+]\d/ },
-  { what: 'coins spent', colours: '#ff0000 on #ffffff', words: /^-?\d+ coins?$/ },
-  { what: 'the rise of an audience', colours: '#5bb450 on #ffffff', words: /^\([\d.]+%/ },
-  { what: 'the fall of an audience', colours: '#ff0000 on #ffffff', words: /^\(-[\d.]+%/ },
-  { what: 'the days of a conversation', colours: '#ffffff on #2296ba', within: '[data-testid=day]' },
-  { what: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
+const acceptedColours = [
+  { usedFor: 'idle labels of the tab bar', colours: '#7798af on #ffffff', within: '[role=tab]' },
+  { usedFor: 'idle top tabs', colours: '#808080 on #ffffff', within: '[role=tab]' },
+  { usedFor: 'the languages under a caption', colours: '#808080 on #ffffff', within: languageCodes },
+  { usedFor: 'the languages in a comment', colours: '#808080 on #f2f2f4', within: languageCodes },
+  { usedFor: 'mentions in a comment', colours: '#1880a1 on #f2f2f4', within: '[data-testid^="comment-"] [role=link]' },
+  { usedFor: 'counts on a red badge', colours: '#ffffff on #ff0000', words: /^\d+\+?$/ },
+  { usedFor: 'the label of a sponsored opinion', colours: '#ffa000 on #ffffff', words: /^Sponsor/ },
+  { usedFor: 'the label of an edited opinion', colours: '#808080 on #ffffff', words: /^Dernière modification/ },
+  { usedFor: 'gains in the wallet', colours: '#28a745 on #ffffff', words: /^[$+]\d/ },
+  { usedFor: 'coins spent', colours: '#ff0000 on #ffffff', words: /^-?\d+ coins?$/ },
+  { usedFor: 'the rise of an audience', colours: '#5bb450 on #ffffff', words: /^\([\d.]+%/ },
+  { usedFor: 'the fall of an audience', colours: '#ff0000 on #ffffff', words: /^\(-[\d.]+%/ },
+  { usedFor: 'the days of a conversation', colours: '#ffffff on #2296ba', within: '[data-testid=day]' },
+  { usedFor: 'a poor match', colours: '#ff0000 on #ffffff', words: /^[\d.]+%$/ },
   {
-    what: 'errors and deleting',
+    usedFor: 'errors and deleting',
     colours: '#e74c3c on #ffffff',
     within: '[role=alert], [role=button], [role=menuitem]',
   },
 ];
 
-/** Controls that have no room for the full size of 44 points, with their minimum size. */
-const tightControls = [
-  { selector: languageCodes, least: 17 },
+/** Controls that may be smaller than 44 points, since they have no space for that. */
+const smallControls = [
+  { selector: languageCodes, minSize: 17 },
   // Below the name of a person.
-  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', least: 24 },
-  { selector: '[aria-label^="Cadeaux"]', least: 28 }, // between the languages and the media
-  { selector: '[aria-label^="Devenir fan de "]', least: 22 }, // on a person's picture
-  { selector: '[data-testid="comment-author"]', least: 24 }, // the picture next to it opens the same profile
+  { selector: '[aria-label^="Compatibilité "], [aria-label="Ajoutez vos badges"]', minSize: 24 },
+  { selector: '[aria-label^="Cadeaux"]', minSize: 28 }, // between the languages and the media
+  { selector: '[aria-label^="Devenir fan de "]', minSize: 22 }, // on a person's picture
+  { selector: '[data-testid="comment-author"]', minSize: 24 }, // the picture next to it opens the same profile
 ];
 
-async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {
+async function isAcceptedColour(page: Page, { any, target }: axe.NodeResult) {
   const data = any.find(({ id }) => id === 'color-contrast')?.data as { fgColor: string; bgColor: string } | undefined;
-  const own = ownColours.filter(({ colours }) => colours === `${data?.fgColor} on ${data?.bgColor}`);
+  const accepted = acceptedColours.filter(({ colours }) => colours === `${data?.fgColor} on ${data?.bgColor}`);
   return (
-    own.length > 0 &&
+    accepted.length > 0 &&
     page.evaluate(
       ({ selector, places }) => {
         const text = document.querySelector(selector);
@@ -50,7 +51,7 @@ async function isOwnColour(page: Page, { any, target }: axe.NodeResult) {
           within ? text?.closest(within) : words?.test(text?.textContent ?? ''),
         );
       },
-      { selector: String(target), places: own },
+      { selector: String(target), places: accepted },
     )
   );
 }
@@ -72,7 +73,7 @@ async function findingsOfAxe(page: Page) {
   const findings = [];
   for (const { id, nodes } of violations) {
     for (const node of nodes) {
-      if (await isOwnColour(page, node)) continue;
+      if (await isAcceptedColour(page, node)) continue;
       findings.push(`${id}: ${node.html.replace(/ (class|style)="[^"]*"/g, '')} ${node.failureSummary}`);
     }
   }
@@ -80,11 +81,11 @@ async function findingsOfAxe(page: Page) {
 }
 
 /** Runs in the page. Checks that each control is large enough, and that its label contains its visible words. */
-function faultsOfControls(tight: typeof tightControls) {
+function faultsOfControls(exceptions: typeof smallControls) {
   const isLarge = (element: Element) => {
     const { width, height } = element.getBoundingClientRect();
-    const least = tight.find(({ selector }) => element.matches(selector))?.least ?? 44;
-    return Math.min(width, height) > least - 0.5;
+    const minSize = exceptions.find(({ selector }) => element.matches(selector))?.minSize ?? 44;
+    return Math.min(width, height) > minSize - 0.5;
   };
   const isInLargeFrame = (element: Element): boolean => {
     const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])');
@@ -112,5 +113,5 @@ function faultsOfControls(tight: typeof tightControls) {
 
 /** All accessibility faults of the current page: those that axe finds, small controls and wrong labels. */
 export async function accessibilityFaults(page: Page) {
-  return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls, tightControls))])];
+  return [...new Set([...(await findingsOfAxe(page)), ...(await page.evaluate(faultsOfControls, smallControls))])];
 }

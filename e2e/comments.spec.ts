@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import { button, expect, test } from './fixtures';
 
-const row = (page: Page, words: string) => page.getByTestId(/^comment-\d+$/).filter({ hasText: words, visible: true });
+const commentWith = (page: Page, words: string) =>
+  page.getByTestId(/^comment-\d+$/).filter({ hasText: words, visible: true });
 
 async function write(page: Page, words: string) {
   await page.getByRole('textbox').and(page.locator(':focus')).fill(words);
@@ -28,33 +29,33 @@ test('a comment is written and liked in a feed, answered and edited on the detai
   const feedCard = page.getByTestId((await card.getAttribute('data-testid'))!).filter({ visible: true });
   await button(card, 'Ecrivez ici').click();
   await write(page, 'Bien dit');
-  await button(row(page, 'Bien dit'), "J'aime, 0").click();
+  await button(commentWith(page, 'Bien dit'), "J'aime, 0").click();
 
   await button(feedCard, 'Commentaires, 1').click();
   await expect(page.getByRole('heading', { name: 'Opinion', exact: true })).toBeVisible();
-  await expect(button(row(page, 'Bien dit'), "J'aime, 1, votre réaction, J'aime")).toBeVisible();
-  await button(row(page, 'Bien dit'), 'Répondre').click();
+  await expect(button(commentWith(page, 'Bien dit'), "J'aime, 1, votre réaction, J'aime")).toBeVisible();
+  await button(commentWith(page, 'Bien dit'), 'Répondre').click();
   await write(page, 'Et encore');
-  await expect(row(page, 'Et encore')).toBeVisible();
+  await expect(commentWith(page, 'Et encore')).toBeVisible();
   await expect(button(page, 'Répondre 1')).toBeVisible();
-  await button(row(page, 'Bien dit'), 'Modifier').click();
+  await button(commentWith(page, 'Bien dit'), 'Modifier').click();
   await write(page, 'Très juste');
   await expect(page.getByRole('heading', { name: 'Modifier le commentaire' })).toBeHidden();
-  await remove(page, row(page, 'Et encore'));
-  await expect(row(page, 'Et encore')).toBeHidden();
+  await remove(page, commentWith(page, 'Et encore'));
+  await expect(commentWith(page, 'Et encore')).toBeHidden();
 
   await button(page, 'Retour').click();
   await expect(button(feedCard, 'Commentaires, 1')).toBeVisible();
-  await expect(button(row(page, 'Très juste'), 'Répondre')).toBeVisible();
-  const id = (await row(page, 'Très juste').getAttribute('data-testid'))!.replace('comment-', '');
+  await expect(button(commentWith(page, 'Très juste'), 'Répondre')).toBeVisible();
+  const id = (await commentWith(page, 'Très juste').getAttribute('data-testid'))!.replace('comment-', '');
   const deletion = { method: 'DELETE', path: `api/comments/${id}`, times: 1 };
   await backend('dev/rule', { ...deletion, status: 200, body: { success: false } });
-  await remove(page, row(page, 'Très juste'));
+  await remove(page, commentWith(page, 'Très juste'));
   await button(page, 'OK').click();
-  await expect(row(page, 'Très juste')).toBeVisible();
+  await expect(commentWith(page, 'Très juste')).toBeVisible();
   await backend('dev/rule', { ...deletion, lose: true });
-  await remove(page, row(page, 'Très juste'));
-  await expect(row(page, 'Très juste')).toBeHidden();
+  await remove(page, commentWith(page, 'Très juste'));
+  await expect(commentWith(page, 'Très juste')).toBeHidden();
   await expect(button(feedCard, 'Commentaires, 0')).toBeVisible();
 });
 
@@ -93,9 +94,9 @@ test('a comment with a picture is sent after a restart', async ({ page, backend 
   await button(page, 'Envoyer').first().click();
   await sent;
 
-  const again = page.waitForRequest('**/api/comments/v2/store');
+  const retried = page.waitForRequest('**/api/comments/v2/store');
   await page.reload();
-  await again;
+  await retried;
   const picture = page.getByRole('button', { name: 'Photo du commentaire' });
-  await expect(row(page, 'Avant la fin').filter({ has: picture })).toBeVisible({ timeout: 30_000 });
+  await expect(commentWith(page, 'Avant la fin').filter({ has: picture })).toBeVisible({ timeout: 30_000 });
 });

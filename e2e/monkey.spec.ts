@@ -92,7 +92,7 @@ for (const from of starts) {
         test.setTimeout(120_000 + steps * 5000);
         const presses: string[] = [];
         const problems: string[] = [];
-        const requests: { at: number; what: string }[] = [];
+        const requests: { at: number; call: string }[] = [];
         let isHealthy = true;
 
         page.on('pageerror', (error) => problems.push(`uncaught: ${error.stack}`));
@@ -108,14 +108,14 @@ for (const from of starts) {
         await page.route(`${app.api}/api/**`, async (route) => {
           const request = route.request();
           const { pathname } = new URL(request.url());
-          const what = `${request.method()} ${request.url().slice(app.api.length)}`;
+          const call = `${request.method()} ${request.url().slice(app.api.length)}`;
           const now = Date.now();
-          requests.push({ at: now, what });
+          requests.push({ at: now, call });
           const lastSecond = requests.filter(({ at }) => now - at < 1000);
-          const again = requests.filter((earlier) => earlier.what === what && now - earlier.at < 5000);
+          const repeated = requests.filter((earlier) => earlier.call === call && now - earlier.at < 5000);
           if (lastSecond.length > REQUESTS_A_SECOND)
-            problems.push(`too many requests: ${lastSecond.map((request) => request.what).join()}`);
-          if (again.length > TIMES_IN_FIVE_SECONDS) problems.push(`again and again: ${what}`);
+            problems.push(`too many requests: ${lastSecond.map((request) => request.call).join()}`);
+          if (repeated.length > TIMES_IN_FIVE_SECONDS) problems.push(`repeated too often: ${call}`);
           const fault = isHealthy || chance([true, true, false]) ? {} : chance(faults);
           if (!fault) return route.abort();
           if (Object.keys(fault).length)
