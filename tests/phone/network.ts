@@ -5,7 +5,7 @@ import { DeviceEventEmitter, NativeModules, Platform } from 'react-native';
 
 type Part = { fieldName: string; string?: string; uri?: string; name?: string; type?: string };
 type Data = { string?: string; formData?: Part[] };
-type Query = { method: string; url: string; headers: Record<string, string>; data: Data };
+type NetworkRequest = { method: string; url: string; headers: Record<string, string>; data: Data };
 
 export const { nodeFetch } = globalThis as unknown as { nodeFetch: typeof fetch };
 const { FormData: NodeForm, Blob: NodeBlob } = globalThis;
@@ -20,18 +20,20 @@ function bodyOf({ string, formData }: Data) {
   return form;
 }
 
-let underway = 0;
-export const isQuiet = () => underway === 0;
+let pendingRequests = 0;
+/** True if no request is waiting for the back end, aborted ones included. */
+export const isQuiet = () => pendingRequests === 0;
 const countedFetch: typeof fetch = (...request) => {
-  underway++;
-  return nodeFetch(...request).finally(() => underway--);
+  pendingRequests++;
+  return nodeFetch(...request).finally(() => pendingRequests--);
 };
 
-const running = new Set<number>();
+/** The ids of the requests that the app has not aborted. */
+const active = new Set<number>();
 
-async function send(id: number, { method, url, headers, data }: Query) {
-  running.add(id);
-  const emit = (event: string, ...data: unknown[]) => running.has(id) && DeviceEventEmitter.emit(event, [id, ...data]);
+async function send(id: number, { method, url, headers, data }: NetworkRequest) {
+  active.add(id);
+  const emit = (event: string, ...data: unknown[]) => active.has(id) && DeviceEventEmitter.emit(event, [id, ...data]);
   try {
     const response = await countedFetch(url, { method, headers, body: bodyOf(data) });
     const text = await response.text();
@@ -39,23 +41,23 @@ async function send(id: number, { method, url, headers, data }: Query) {
     emit('didReceiveNetworkData', text);
     emit('didCompleteNetworkResponse', null, false);
   } catch (failure) {
-    emit('didSendNetworkData', 1, 1);
     emit('didCompleteNetworkResponse', String(failure), false);
   }
-  running.delete(id);
+  active.delete(id);
 }
 
-let last = 0;
+let lastId = 0;
 const sendRequest =
   Platform.OS === 'ios'
-    ? (query: Query, begun: (id: number) => void) => {
-        begun(++last);
-        void send(last, query);
+    ? (request: NetworkRequest, onStarted: (id: number) => void) => {
+        onStarted(++lastId);
+        void send(lastId, request);
       }
     : (method: string, url: string, id: number, headers: [string, string][], data: Data) =>
         void send(id, { method, url, headers: Object.fromEntries(headers), data });
-NativeModules.Networking = { sendRequest, abortRequest: (id: number) => void running.delete(id) };
+NativeModules.Networking = { sendRequest, abortRequest: (id: number) => void active.delete(id) };
 
+// The app needs React Native's own classes: Node has another `FormData`, and no `XMLHttpRequest`.
 for (const name of ['FormData', 'XMLHttpRequest']) {
   Object.assign(globalThis, { [name]: jest.requireActual(`react-native/Libraries/Network/${name}`).default });
 }
