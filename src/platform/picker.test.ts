@@ -55,6 +55,20 @@ test('on iOS a video in iCloud can be picked', async () => {
   await expect(pickMedia({ kind: 'all', maxSeconds: Infinity })).resolves.toBeNull();
 });
 
+test('on an iPhone a double tap opens the library once, since the first call would never be answered', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  let cancel = () => {};
+  const launch = jest.mocked(launchImageLibraryAsync).mockClear();
+  launch.mockReturnValueOnce(new Promise((resolve) => (cancel = () => resolve({ canceled: true, assets: null }))));
+  const first = pickMedia({ kind: 'image' });
+  await expect(pickMedia({ kind: 'image' })).resolves.toBeNull();
+  expect(launch).toHaveBeenCalledTimes(1);
+  cancel();
+  await first;
+  await pickMedia({ kind: 'image' });
+  expect(launch).toHaveBeenCalledTimes(2);
+});
+
 test('on Android a document from a cloud is copied without blocking the app', async () => {
   jest.mocked(getDocumentAsync).mockImplementationOnce(async ({ copyToCacheDirectory = true } = {}) => {
     if (copyToCacheDirectory) throw new Error('The app is not responding.');

@@ -46,6 +46,8 @@ const PICKER_OPENS_MS = 1000;
 let lastPick = 0;
 /** The number of libraries that have closed on Android, but whose file is still being copied. */
 let copying = 0;
+/** When the library was opened last. 0 once it has answered. */
+let openedAt = 0;
 
 /**
  * The library answers only when the chosen file has been copied, which takes minutes if the file is in a cloud.
@@ -53,6 +55,9 @@ let copying = 0;
  * nothing: there `onChosen` runs while the library still covers the app.
  */
 async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: OnChosen): Promise<ImagePickerResult> {
+  // A double tap: the iPhone would answer only the second call, and the first form would wait for its file forever.
+  if (Platform.OS === 'ios' && Date.now() - openedAt < PICKER_OPENS_MS) return { canceled: true, assets: null };
+  openedAt = Date.now();
   const wasCopying = copying > 0;
   let hasOpened = false;
   let closedAt = 0;
@@ -72,6 +77,7 @@ async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: On
     // While Android copies an earlier file, it answers the next call as cancelled without opening. A second call opens.
     return answer.canceled && wasCopying && !hasOpened ? await open() : answer;
   } finally {
+    openedAt = 0;
     if (closedAt) copying--;
     clearTimeout(timer);
     subscription.remove();
