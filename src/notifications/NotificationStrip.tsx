@@ -12,6 +12,7 @@ import { useText } from '@/i18n/i18n';
 import { RequestButtons } from './RequestButtons';
 import { senderPlaceholder } from './senderPlaceholder';
 import { stripOf } from './strips';
+import { requestKindOf } from './wording';
 
 type Props = {
   notification: NotificationRecord;
@@ -46,7 +47,7 @@ export function NotificationStrip({ notification, onPress }: Props) {
       >
         {strip.link ? text(strip.link) : caption}
       </Text>
-      <RequestButtons notification={notification} />
+      {requestKindOf(notification) && <RequestButtons notification={notification} />}
     </Container>
   );
 }

@@ -33,14 +33,17 @@ function useIsAccepted({ notif_from, notif_created }: NotificationRecord) {
   return data;
 }
 
-/** The buttons that accept or refuse a request, while its notification is new and the request is unanswered. */
+/**
+ * The buttons that accept or refuse a request, while its notification is new and the request is unanswered. Render them
+ * for requests only: they subscribe to the lists of the user's buddies.
+ */
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
   const { danger } = useTheme();
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
   const isAlreadyBuddy = useIsAccepted(notification) && request === 'buddy';
-  if (useIsOpened(notification) || isAnswered || isAlreadyBuddy || !request) return null;
+  if (useIsOpened(notification) || isAnswered || isAlreadyBuddy) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
     <ButtonRow style={styles.buttons}>
