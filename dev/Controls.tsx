@@ -9,7 +9,7 @@ import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { type PageName, pages } from './pages';
 
 /** Every shared control in all its states. */
-export function Controls({ first = 'Pieces' }: { first?: PageName }) {
+export function Controls({ first = 'Basics' }: { first?: PageName }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, toggleTheme } = useTheme();

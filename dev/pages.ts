@@ -1,6 +1,7 @@
 import { Accounts } from './Accounts';
 import { Agoras } from './Agoras';
 import { Audiences } from './Audiences';
+import { Basics } from './Basics';
 import { Bubbles } from './Bubbles';
 import { Cards } from './Cards';
 import { Charts } from './Charts';
@@ -14,7 +15,6 @@ import { Media } from './Media';
 import { Menus } from './Menus';
 import { Overlays } from './Overlays';
 import { People } from './People';
-import { Pieces } from './Pieces';
 import { Profiles } from './Profiles';
 import { Publishing } from './Publishing';
 import { Routes } from './Routes';
@@ -27,7 +27,7 @@ import { Texts } from './Texts';
 import { Wallet } from './Wallet';
 
 export const pages = {
-  Pieces,
+  Basics,
   Fields,
   Overlays,
   States,

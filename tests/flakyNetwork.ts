@@ -21,7 +21,7 @@ const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
 export function flakyNetwork() {
   const real = node.nodeFetch;
   const listeners = new Set<(state: info.NetInfoState) => void>();
-  let underway = 0;
+  let pendingRequests = 0;
   let isOnline = true;
   const state = () => ({ isConnected: isOnline }) as info.NetInfoState;
 
@@ -37,7 +37,7 @@ export function flakyNetwork() {
     async advanceTime(ms: number) {
       for (let left = ms; left > 0; left -= 1000) {
         await jest.advanceTimersByTimeAsync(Math.min(left, 1000));
-        for (let quiet = 0; quiet < 3; quiet = underway > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
+        for (let quiet = 0; quiet < 3; quiet = pendingRequests > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
       }
     },
     /** Runs the test's own requests on a working network. */
@@ -68,10 +68,10 @@ export function flakyNetwork() {
     };
     // The server handles what has arrived, even if the app has aborted the request.
     async function handle() {
-      underway++;
+      pendingRequests++;
       return real(address, { ...options, signal: undefined })
         .then(async (response) => ({ status: response.status, text: await response.text() }))
-        .finally(() => underway--);
+        .finally(() => pendingRequests--);
     }
     await way();
     if (failure === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing was sent');

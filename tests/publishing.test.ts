@@ -180,15 +180,20 @@ async function run(seed: number) {
       cachedOpinion(sond_id) ??
       (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
     for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
-    const begun = payloadOf(draftForEdit(opinion));
+    const initialPayload = payloadOf(draftForEdit(opinion));
     await network.advanceTime(below(20_000));
     const width = ++edits;
-    const attachments = [...begun.attachments];
+    const attachments = [...initialPayload.attachments];
     if (below(2)) attachments[below(6)] = null;
     const free = attachments.indexOf(null);
     if (below(2) && free >= 0) attachments[free] = { ...picture, width };
-    const payload = { ...begun, attachments, sond_caption: `Edit ${edits}`, sond_diffusion: pick(0, 1) } as const;
-    void updateOpinion(opinion, payload, begun, payloadOf(draftFromRecord(opinion)));
+    const payload = {
+      ...initialPayload,
+      attachments,
+      sond_caption: `Edit ${edits}`,
+      sond_diffusion: pick(0, 1),
+    } as const;
+    void updateOpinion(opinion, payload, initialPayload, payloadOf(draftFromRecord(opinion)));
     expectedEdit = summaryOf(
       payload,
       attachments.map((file) => file && (file.width ?? widths.get(file.uri))),

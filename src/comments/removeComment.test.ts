@@ -8,7 +8,7 @@ jest.mock('@/core/api/retry');
 
 const reply = { com_id: 4, com_sond: '7', com_parent: 3 } as CommentRecord;
 const parent = { com_id: 3, com_sond: 7, com_parent: 0, subcomments: [reply], subcomments_count: 1 } as CommentRecord;
-const alone = { ...parent, subcomments: [], subcomments_count: 0 };
+const withoutReplies = { ...parent, subcomments: [], subcomments_count: 0 };
 const opinion = { sond_id: 7, comments_count: 2, soutiens_count: 5, last_comment: parent };
 const [feed, comments] = [opinionKeys.list('Home'), opinionKeys.comments(7)];
 const shown = () => [queryClient.getQueryData(feed), queryClient.getQueryData(comments)];
@@ -49,9 +49,9 @@ test.each([
   ['a lost answer', undefined],
   ['a refusal, since it was deleted already', { success: false }],
 ])('a deleted reply disappears from all lists: %s', async (_case, answer) => {
-  mockBackEnd(answer, [alone]);
+  mockBackEnd(answer, [withoutReplies]);
   await removeComment(reply);
-  expect(shown()).toEqual([[{ ...opinion, last_comment: alone }], pagesOf(alone)]);
+  expect(shown()).toEqual([[{ ...opinion, last_comment: withoutReplies }], pagesOf(withoutReplies)]);
 });
 
 test.each([

@@ -78,7 +78,7 @@ test('copies are in the cache; `empty` deletes them and aborts running downloads
   expect(await fileCache.keep(address)).toContain('/cache/');
   const late = fileCache.keep(`${base}/slow.m4a`);
   const failure = expect(late).rejects.toThrow();
-  await new Promise((begun) => server.once('request', begun));
+  await new Promise((onRequest) => server.once('request', onRequest));
   await fileCache.empty();
   await failure;
   expect(await fileCache.find(address)).toBeNull();

@@ -186,12 +186,12 @@ describe('an opinion that the user gives up after a failure', () => {
   });
 
   it('goes back into its draft after a restart if a draft without text was in its place', async () => {
-    const begun: SavedDraft = { ...empty, sond_caption: '', audienceChoice: 'Private', selectedAgora: null };
-    inTab.set(begun);
+    const startedDraft: SavedDraft = { ...empty, sond_caption: '', audienceChoice: 'Private', selectedAgora: null };
+    inTab.set(startedDraft);
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
     await publishOpinion(plain, { composerId: 'tab', draft });
     giveUp();
-    expect(inTab.get()).toEqual(begun);
+    expect(inTab.get()).toEqual(startedDraft);
     await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
     giveUp();
     expect({ draft: inTab.get(), unsent: storage.unsentPublications.get() }).toEqual({ draft, unsent: [] });
@@ -225,7 +225,7 @@ it('the next account gets neither the draft nor the failure of the previous one'
 describe('an edit', () => {
   let edited: OpinionRecord;
   let edit: OpinionPayload;
-  let begun: OpinionPayload;
+  let initialPayload: OpinionPayload;
   const widths = async () =>
     (await fetchOpinionDetail(edited.sond_id)).attachments.map(({ attach_width }) => attach_width);
 
@@ -233,14 +233,14 @@ describe('an edit', () => {
     await publishOpinion(full);
     [edited] = (await published()) as [OpinionRecord];
     const stored = edited.attachments.map(({ attach_url }) => mediaFile(attach_url));
-    begun = { ...full, sond_media: stored[0]!, sond_audio: stored[0]!, attachments: [...stored, null] };
+    initialPayload = { ...full, sond_media: stored[0]!, sond_audio: stored[0]!, attachments: [...stored, null] };
     edit = { ...plain, attachments: [null, picture(22), stored[2]!, picture(24)] };
   });
 
   it('removes, replaces and adds files once although the answer is lost, and updates every list', async () => {
     queryClient.setQueryData(opinionKeys.list('Viral'), { pages: [{ data: [edited] }] });
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, lose: true });
-    await updateOpinion(edited, edit, begun);
+    await updateOpinion(edited, edit, initialPayload);
     expect(await widths()).toEqual([22, 13, 24]);
     expect(queryClient.getQueryData(opinionKeys.list('Viral'))).toMatchObject({
       pages: [{ data: [{ sond_picture: null, sond_audio: null, sond_place_name: null, sond_diffusion: 0 }] }],
@@ -251,10 +251,10 @@ describe('an edit', () => {
   it('reports a removal that fails, and deletes nothing if the edit itself fails', async () => {
     const path = `api/opinions/deleteAttachment/${edited.attachments[0]!.attach_id}`;
     await dev('rule', { method: 'DELETE', path, times: 1, status: 403 });
-    await updateOpinion(edited, edit, begun);
+    await updateOpinion(edited, edit, initialPayload);
     expect(await widths()).toEqual([11, 22, 13, 24]);
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
-    await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, begun);
+    await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, initialPayload);
     expect(await widths()).toEqual([11, 22, 13, 24]);
     expect(alertMessages()).toEqual([failed, failed]);
   });

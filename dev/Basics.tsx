@@ -21,7 +21,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { Section } from './Section';
 
-export function Pieces() {
+export function Basics() {
   const inLanguage = useInLanguage();
   const { accent, quiet } = useTheme();
   const [isOn, setOn] = useState(true);
