@@ -23,7 +23,7 @@ export const isAnswered = (notification: NotificationRecord) => isCovered(notifi
 export const useIsAnswered = (notification: NotificationRecord) =>
   useStore(answered, (answeredIds) => isCovered(notification, answeredIds));
 
-/** Hides the buttons of all notifications of the request. `others` are the loaded ones beside this one. */
+/** Hides the buttons of all notifications of the same request. `others`: its other loaded notifications. */
 export function showAsAnswered(notification: NotificationRecord) {
   const key = keyOf(notification);
   const before = answered.getState()[key] ?? 0;

@@ -101,15 +101,16 @@ export function resumeUnsent<Content extends object>(
 export const arrivedNames = perSession(() => new Set<string>());
 
 /**
- * Removes an item that has arrived, and counts it for identical ones. Example: two opinions "Bonjour". A's answer was
- * lost, then B was published. A later search for A must ignore one match more (`identicalArrivals`), unless A's
- * baseline already covers B. `arrivals`: the ids by which the item was found.
+ * Removes an item that has arrived, and counts it for the identical items that are still stored. Example: two opinions
+ * "Bonjour". A's answer was lost, then B was published. A later search for A must ignore one match more
+ * (`identicalArrivals`), unless A's baseline already covers B. `arrivals`: the ids by which the item was found.
  */
 export function noteArrival({ id, name, identicalArrivals = 0 }: Unsent, arrivals: number[]) {
   function wouldMatchArrivals({ baseline, identicalArrivals: counted = 0 }: Unsent) {
     if (baseline === undefined) return false;
     const upToBaseline = arrivals.filter((arrival) => arrival <= Number(baseline)).length;
-    // Identical items that this one has counted and the other hasn't: they are covered by the other's baseline.
+    // Identical items that the arrived item has counted, but the stored item hasn't, are covered by the baseline of the
+    // stored item.
     const othersUpToBaseline = Math.max(0, identicalArrivals - counted);
     return upToBaseline <= othersUpToBaseline;
   }

@@ -56,7 +56,7 @@ export function accept(thread: Thread, id: number, message: ChatViewMessage) {
     return {
       ...other,
       message_parent_id: isReply ? message._id : other.message_parent_id,
-      // An equal pending message must not be taken for this one.
+      // The next search for an equal pending message must not find this message again.
       delivery: isEqual ? { ...other.delivery, baseline: message._id } : other.delivery,
     };
   }

@@ -96,7 +96,8 @@ function send(thread: Thread, id: number, hasFiles: boolean) {
   let newest: number | undefined;
   const message = {
     name: `message ${id}`,
-    // Without page 1, the stored messages may lack an equal message, which the search would then take for this one.
+    // Before page 1 is loaded, the newest stored id may be too low. The search would then find an older equal message,
+    // and take it for the sent message.
     loadBaseline: async () =>
       (thread.state.firstPage === 'loaded' ? thread.newestId : newest) ?? loadNewestMessageId(partnerId),
     cachedBaseline: () => thread.newestId,

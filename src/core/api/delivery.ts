@@ -56,7 +56,7 @@ export const hasFailed = (state: DeliveryState) => ['failed', 'uncertain'].inclu
 
 export type Delivery<Baseline> = {
   state: DeliveryState;
-  /** The newest id on the server before the first attempt. Only an item with a higher id can be this one. */
+  /** The newest id on the server before the first attempt. The sent item has a higher id. */
   baseline?: Baseline;
   /** The newest id that the app knew when the user wrote the item. Used if the baseline could not be saved. */
   fallbackBaseline?: Baseline;

@@ -90,7 +90,7 @@ function storeInMemory<Baseline>(name: string): DeliveryStore<Baseline> {
     get: () => (all.get(name) as Delivery<Baseline> | undefined) ?? { state: 'queued' },
     set({ state, baseline }) {
       if (state === 'delivered') all.delete(name);
-      else all.set(name, { state: nextState(state, 'retry'), baseline }); // the next call with this name is the user's retry
+      else all.set(name, { state: nextState(state, 'retry'), baseline }); // the next call is the user's retry
     },
   };
 }
@@ -129,7 +129,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
 
     async function search(baseline: Baseline | undefined, mayArriveLate: boolean) {
       if (baseline === undefined) {
-        // An identical item must not be sent while the server may still get this one.
+        // An identical item must not be sent while the server may still receive this item.
         if (mayArriveLate && inBackground) await pause(SETTLED_MS, signal);
         throw outcomeUnknown();
       }

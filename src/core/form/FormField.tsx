@@ -28,7 +28,7 @@ type Props<Values extends FormValues> = Omit<ComponentProps<typeof FormTextInput
   onBlurred?: () => void;
   /** Changes the typed text before it is applied, for example to insert dashes into a date. */
   transform?: (typed: string, before: string) => string;
-  /** Returns values of other fields that change together with this one. */
+  /** Returns the values of other fields that change together with this field. */
   alsoSet?: (typed: string) => Partial<Values>;
 };
 

@@ -37,7 +37,7 @@ const pending = perSession(() => createStore(() => ({ files: [] as PendingFile[]
 let lastId = 0;
 
 type Options = Pick<PendingFile, 'form' | 'kind'> & {
-  /** True for an older pending file that is removed when this one arrives, since the form accepts only one of them. */
+  /** True for an older pending file that the new file replaces, since the form accepts only one of them. */
   replaces?: (older: PendingFile) => boolean;
   failureText?: string;
 };

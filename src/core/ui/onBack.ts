@@ -5,8 +5,8 @@ import type { Unsubscribe } from '@/platform/unsubscribe';
 let overlayListener: (() => void) | undefined;
 
 /**
- * Replaces the default of the system's back button. Only the latest listener is called, except that one with
- * `isOverlay` comes first: a screen may open behind a dialog and subscribe after it.
+ * Replaces the default of the system's back button. Only the latest listener is called. A listener with `isOverlay`
+ * comes first, since a screen may open behind a dialog and subscribe after it.
  */
 export function onBack(listener: () => void, isOverlay = false): Unsubscribe {
   if (isOverlay) overlayListener = listener;
