@@ -7,7 +7,9 @@ const mockFiles = new Set<string>();
 let mockPicks = 0;
 const mockWrite = (uri: string) => (mockFiles.add(uri), uri);
 
-jest.mock('@/platform/picker', () => ({ pickMedia: async () => ({ uri: mockWrite(`${++mockPicks}`) }) }));
+jest.mock('@/platform/picker', () => ({
+  pickMedia: async () => ({ uri: mockWrite(`${++mockPicks}`), askedAt: mockPicks }),
+}));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 jest.mock('@/platform/files', () => ({ deleteCopy: (uri: string) => mockFiles.delete(uri) }));
@@ -28,6 +30,18 @@ test('a picked photo replaces the one of its side, and only the shown photos sta
   expect([...mockFiles]).toEqual(['small 3', 'small 4']);
   photos.discard();
   expect(mockFiles.size).toBe(0);
+});
+
+test('a slow photo does not replace one that was chosen after it', async () => {
+  const photos = createIdentityPhotos();
+  let arrive = (_uri: string) => {};
+  jest.mocked(compress).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
+  const slow = photos.pick('front');
+  await photos.pick('front');
+  arrive(mockWrite('small 1'));
+  await slow;
+  expect(photos.store.getState().front).toBe('small 2');
+  expect([...mockFiles]).toEqual(['small 2']);
 });
 
 test('a photo that needs no compression is kept, and one that cannot be compressed is deleted', async () => {

@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { attachFile, removePendingFiles } from '@/core/media/pendingFiles';
 import { compress } from '@/platform/compressor';
 import { deleteCopy } from '@/platform/files';
+import { isNewerChoice, type MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
 
 export type Side = 'front' | 'back';
@@ -15,6 +16,8 @@ const none: Photos = { front: '', back: '' };
 export function createIdentityPhotos() {
   const store = createStore<Photos>(() => none);
   const copies = new Set<string>();
+  /** The files from which the shown photos were made. */
+  const chosen: Partial<Record<Side, MediaFile>> = {};
   let beingSent: string[] = [];
   let discards = 0;
 
@@ -48,14 +51,20 @@ export function createIdentityPhotos() {
           const discardsBefore = discards;
           const compressed = await compress('image', picked.uri);
           newCopies.push(compressed);
-          if (discardsBefore === discards) store.setState({ [side]: compressed });
+          // A slow photo must not replace one that was chosen after it.
+          if (discardsBefore !== discards || isNewerChoice(chosen[side], picked)) return;
+          chosen[side] = picked;
+          store.setState({ [side]: compressed });
         },
       );
       newCopies.forEach((uri) => copies.add(uri));
       deleteUnusedCopies();
     },
 
-    remove: (side: Side) => show({ [side]: '' }),
+    remove(side: Side) {
+      delete chosen[side];
+      show({ [side]: '' });
+    },
 
     /** Removes both photos. A photo that is still being picked is ignored. */
     discard() {
