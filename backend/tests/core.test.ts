@@ -54,7 +54,9 @@ test('reads a form with numbered fields and unset values', async (t) => {
     'countries[]': ['4', 'undefined'],
   });
   assert.deepEqual(
-    fields.numbered('opt_', '').map(({ place, fields: one }) => [place, one.text('opt_libelle'), one.text('opt_type')]),
+    fields
+      .numbered('opt_', '')
+      .map(({ place, fields: option }) => [place, option.text('opt_libelle'), option.text('opt_type')]),
     [
       [1, 'Oui', null],
       [3, null, 'image'],

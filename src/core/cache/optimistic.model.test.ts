@@ -52,10 +52,10 @@ const throwError = () => {
   throw new Error('An error of the caller');
 };
 
-const change = (row: Row, how: OptimisticChange<Row>) =>
+const change = (row: Row, optimisticChange: OptimisticChange<Row>) =>
   row.com_id
-    ? changeComment(row as unknown as CommentRecord, how as never)
-    : changeOpinion(row as unknown as OpinionRecord, how as never);
+    ? changeComment(row as unknown as CommentRecord, optimisticChange as never)
+    : changeOpinion(row as unknown as OpinionRecord, optimisticChange as never);
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 const cachedData = () => queryClient.getQueriesData({}).map(([, data]) => data);
