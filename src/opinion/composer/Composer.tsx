@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
-import { isMissingFiles } from '@/core/media/pendingFiles';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { space, TARGET, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -54,9 +53,7 @@ export function Composer(opening: Opening) {
         <Button
           variant="plain"
           text={text('opinionScreen:clear')}
-          onPress={() =>
-            newDraft ? newDraft.clear(isMissingFiles(store)) : store.dispatch({ type: 'caption', text: '' })
-          }
+          onPress={() => (newDraft ? newDraft.clear() : store.dispatch({ type: 'caption', text: '' }))}
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />

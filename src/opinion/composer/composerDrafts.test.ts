@@ -1,3 +1,4 @@
+import { attachFile } from '@/core/media/pendingFiles';
 import { session } from '@/core/session/session';
 import { clearStorage, storage } from '@/core/storage/storage';
 import { mediaFile } from '@/platform/mediaFile';
@@ -19,6 +20,10 @@ const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
 
 const write = (text: string, draft = composerDraft()) => draft.dispatch({ type: 'caption', text });
 const captionOf = (draft = composerDraft()) => draft.getState().sond_caption;
+
+/** Chooses a file that doesn't arrive during the test. */
+const chooseSlowFile = (form = composerDraft()) =>
+  void attachFile({ form, kind: 'media' }, () => new Promise(() => {}), jest.fn());
 
 /** What would be published, and for whom. */
 function contentOf(draft = composerDraft()) {
@@ -149,8 +154,11 @@ describe('"Effacer"', () => {
   test('keeps the audience of a picture that is still arriving', () => {
     write('Mangue');
     composerDraft().dispatch(forBuddies);
+    composerDraft().dispatch(addPicture);
     composerDraft().composerClosed();
-    composerDraft().clear(true);
+    chooseSlowFile();
+    composerDraft().clear();
+    composerDraft().dispatch(removePicture);
     expect(contentOf()).toEqual({ text: '', for: 'buddies' });
   });
 
@@ -180,7 +188,8 @@ test('without text or files, the settings are reset when the composer closes, an
   composerDraft(foot).composerClosed();
   expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'agora 4' });
   composerDraft(foot).dispatch(forEverybody);
-  composerDraft(foot).composerClosed(true); // a picture is still arriving
+  chooseSlowFile(composerDraft(foot));
+  composerDraft(foot).composerClosed();
   composerDraft(foot).dispatch(addPicture);
   composerDraft(foot).composerClosed();
   expect(contentOf(composerDraft(foot))).toEqual({ text: '', for: 'everybody' });

@@ -1,4 +1,5 @@
 import { toTimestamp } from '@/core/format/dates';
+import { isMissingFiles } from '@/core/media/pendingFiles';
 import type { ComposerId, SavedDraft } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
@@ -69,24 +70,24 @@ function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
 
   /** After the old content was removed: resets all settings except those chosen since the composer opened. */
   function resetOldSettings() {
-    const draft = getState();
-    const chosen = Object.fromEntries([...chosenSinceOpened].map((setting) => [setting, draft[setting]]));
-    setState({ ...empty, media: draft.media, ...chosen }, true);
+    const current = getState();
+    const chosen = Object.fromEntries([...chosenSinceOpened].map((setting) => [setting, current[setting]]));
+    setState({ ...empty, media: current.media, ...chosen }, true);
   }
 
   function dispatch(action: DraftAction) {
     settingsOf(action).forEach((setting) => chosenSinceOpened.add(setting));
     store.dispatch(action);
-    if (removesFile(action) && !hasContent(getState())) resetOldSettings();
+    if (removesFile(action) && !hasContent(getState()) && !isMissingFiles(draft)) resetOldSettings();
     save();
   }
 
-  return {
+  const draft = {
     ...store,
     dispatch,
     /** The "Clear" button. The settings of the old text are reset too, unless they still apply to files. */
-    clear(isFileArriving = false) {
-      if (!hasFiles(getState()) && !isFileArriving) resetOldSettings();
+    clear() {
+      if (!hasFiles(getState()) && !isMissingFiles(draft)) resetOldSettings();
       dispatch({ type: 'caption', text: '' });
     },
     /** The draft to restore if publishing fails. */
@@ -103,12 +104,13 @@ function createComposerDraft(composerId: ComposerId, empty: OpinionDraft) {
       const { publishingMoment } = getState();
       if (publishingMoment && toTimestamp(publishingMoment) < Date.now()) setState({ publishingMoment: null });
     },
-    composerClosed(isFileArriving = false) {
+    composerClosed() {
       chosenSinceOpened.clear();
-      if (hasContent(getState()) || isFileArriving) setState({ error: null });
+      if (hasContent(getState()) || isMissingFiles(draft)) setState({ error: null });
       else reset();
     },
   };
+  return draft;
 }
 
 export type ComposerDraft = ReturnType<typeof createComposerDraft>;

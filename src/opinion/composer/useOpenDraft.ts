@@ -2,7 +2,6 @@ import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
-import { isMissingFiles } from '@/core/media/pendingFiles';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { SharedIn } from '@/platform/sharedIn';
@@ -45,7 +44,7 @@ export function useOpenDraft(opening: Opening) {
     return () => {
       all.delete(key);
       // Another composer may show the same draft.
-      if (![...all.values()].includes(newDraft)) newDraft.composerClosed(isMissingFiles(newDraft));
+      if (![...all.values()].includes(newDraft)) newDraft.composerClosed();
     };
   }, [key, newDraft]);
 
