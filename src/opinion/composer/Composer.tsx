@@ -53,7 +53,7 @@ export function Composer(opening: Opening) {
         <Button
           variant="plain"
           text={text('opinionScreen:clear')}
-          onPress={() => (newDraft ? newDraft.clear() : store.dispatch({ type: 'caption', text: '' }))}
+          onPress={() => store.dispatch({ type: 'caption', text: '' })}
           style={styles.button}
           buttonTextStyle={{ color: quiet }}
         />
