@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { buddyState } from '@/audience/relationState';
 import { BadgeInputbadge } from '@/core/people/BadgeInputbadge';
 import type { Civility } from '@/core/records/profile';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -90,6 +90,6 @@ function Cards() {
 }
 
 const styles = StyleSheet.create({
-  history: { height: 2 * TARGET + space.s },
+  history: { height: 2 * MIN_TOUCH_SIZE + space.s },
   cards: { marginTop: space.m, paddingBottom: space.xs },
 });

@@ -28,7 +28,7 @@ export function Wallet() {
         </OpenButton>
       </Section>
       <Section title="PaymentNotice">
-        {(['asked', 'started', 'paid'] as const).map((step) => (
+        {(['chargeRequested', 'started', 'paid'] as const).map((step) => (
           <PaymentNotice
             key={step}
             payment={{ ...({} as KessamoTransactionDetails), step, topUp, askedAt: 0 }}

@@ -111,7 +111,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   ConfirmPaymentKessamo: async () => {
     const sample = topUp('kessamo', 'KESSAMO');
     // An unfinished payment keeps the screen open. A new one would succeed and be replaced by the wallet at once.
-    storage.lastKessamoTransaction.set({ step: 'asked', topUp: sample, askedAt: Date.now() });
+    storage.lastKessamoTransaction.set({ step: 'chargeRequested', topUp: sample, askedAt: Date.now() });
     return sample;
   },
   Sponsoring: async () => ({ sond_id: (await firstOpinion()).sond_id }),

@@ -5,7 +5,7 @@ export function hashPassword(password: string): string {
   return `${salt}:${hash(password, salt).toString('hex')}`;
 }
 
-export function isPassword(password: string, stored: string | null): boolean {
+export function verifyPassword(password: string, stored: string | null): boolean {
   const [salt, key] = stored?.split(':') ?? [];
   return !!salt && !!key && timingSafeEqual(hash(password, salt), Buffer.from(key, 'hex'));
 }

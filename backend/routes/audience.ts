@@ -151,7 +151,7 @@ function fanPage(call: Call, pairs: Pair[], end: 'from' | 'to') {
   return call.page(shown, (pair): FanRow => ({ ...flatUserRow(call, pair[end]), pivot: { fan_created: pair.at } }));
 }
 
-/** Refuses to show the requests of other users. */
+/** For another user than the viewer, the page is empty: requests are private. */
 function requestPage(call: UserCall, which: 'received' | 'sent') {
   const id = idOf(call);
   const rows = isOwn(call) ? buddyRowsOf(call, id, which).reverse() : [];

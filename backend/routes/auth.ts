@@ -4,7 +4,7 @@ import { accountByEmail, accountByUsername, signIn, socialAccount } from '../cor
 import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
 import type { Fields } from '../core/Fields';
-import { hashPassword, isPassword } from '../core/password';
+import { hashPassword, verifyPassword } from '../core/password';
 import { isAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { State } from '../state';
@@ -16,7 +16,7 @@ const PASSWORD_CODE = '1234';
 export default routes({
   'POST api/login open bare': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 401);
-    if (!isPassword(body.asSent('user_password'), user.password)) {
+    if (!verifyPassword(body.asSent('user_password'), user.password)) {
       refuse({ error: { user_password: worded(headers, 'Mot de passe incorrect.', 'Wrong password.') } }, 401);
     }
     if (!user.user_email_verified_at) refuse({}, 403);

@@ -88,7 +88,7 @@ function topLevel(view: View, sond_id: number): StoredComment[] {
   return newestFirst(rows, (comment) => comment.com_date_created);
 }
 
-/** The comment that a reply answers. Undefined for 0. */
+/** The comment that a reply answers. Null for 0, which means a comment on the opinion itself. */
 function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredComment | null {
   if (id === 0) return null;
   const comment = state.comments.get(id);

@@ -2,7 +2,7 @@ import type { AddedAccount, PageCategory, PageEntry, PageModerationRequest, Page
 import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
 import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
-import { isPassword } from '../core/password';
+import { verifyPassword } from '../core/password';
 import { isAddress } from '../core/mailAndPush';
 import { routes, type Call, type View } from '../core/routes';
 import type { StoredModeration, StoredUser } from '../rows/people';
@@ -75,7 +75,7 @@ export default routes({
   // Both calls add another account to the phone. The current session stays valid.
   'POST api/multi_account/sync_with_email_password bare': ({ state, viewer, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
-    if (!user || !isPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
+    if (!user || !verifyPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
     if (user === viewer) notFound('Already added');
     if (!user.user_email_verified_at) refuse({ message: 'The address is not confirmed' }, 403);
     return addedAccount({ state, viewer: user });

@@ -1,7 +1,7 @@
 import type { Language } from '@/i18n/texts';
 import type { UserSettings } from '@/core/records/settings';
 import { refuse } from '../core/answers';
-import { hashPassword, isPassword } from '../core/password';
+import { hashPassword, verifyPassword } from '../core/password';
 import { isAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { StoredUser } from '../rows/people';
@@ -47,7 +47,7 @@ export default routes({
 
   'POST api/users/update-password bare': ({ viewer, body }) => {
     const next = body.asSent('new_password');
-    if (!isPassword(body.asSent('password'), viewer.password)) refuse({ message: 'Wrong current password' }, 422);
+    if (!verifyPassword(body.asSent('password'), viewer.password)) refuse({ message: 'Wrong current password' }, 422);
     if (next === '' || next !== body.asSent('new_password_confirmation')) refuse({ message: 'Not confirmed' }, 422);
     viewer.password = hashPassword(next);
   },

@@ -4,7 +4,7 @@ import { SoundButton } from '@/core/media/audio/SoundButton';
 import { SoundFailure } from '@/core/media/audio/SoundFailure';
 import { formatPosition, type Position } from '@/core/media/audio/SoundTime';
 import { useSound } from '@/core/media/audio/useSound';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
@@ -41,5 +41,5 @@ export function RecordingPlayer({ uri }: { uri: string }) {
 
 const styles = StyleSheet.create({
   pill: { flexDirection: 'row', alignItems: 'center', paddingRight: space.l, borderRadius: radius.round },
-  spinner: { width: TARGET, height: TARGET },
+  spinner: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE },
 });

@@ -26,13 +26,13 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
   const { connection_status, sourceFrom, onPress, userInfoDescriptionStyle, besideNames, besideUsername, ...person } =
     props;
   const { user_id, user_surname, user_name } = person;
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const stories = usePersonStories(user_id);
   const hasNewStories = stories.state === 'unseen';
 
   const openPerson = () => {
     if (!user_id) return onPress?.();
-    const open = sourceFrom === 'Audience' ? move.replace : move.push;
+    const open = sourceFrom === 'Audience' ? navigation.replace : navigation.push;
     open('Profil', { user_id, user_surname, user_name });
   };
 

@@ -7,7 +7,7 @@ import { react, toggleReaction } from '@/core/reactions/react';
 import { ReactionTouch } from '@/core/reactions/ReactionTouch';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useText } from '@/i18n/i18n';
 import { ActionLabel, likeKey, LikeLabel } from './ActionLabel';
 import { CommentActions } from './CommentActions';
@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
   like: { flexShrink: 1 },
   reactions: { flexShrink: 1, flexWrap: 'wrap', height: wp(17), overflow: 'hidden' },
   // As high as the actions that replace it, so that nothing moves.
-  pending: { minHeight: TARGET, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },
+  pending: { minHeight: MIN_TOUCH_SIZE, justifyContent: 'center', marginLeft: BESIDE_AVATAR + space.m },
 });

@@ -7,7 +7,7 @@ import { PersonName } from '@/core/people/PersonName';
 import type { CommentRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { color } from '@/core/theme/color';
-import { compactTarget, radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { compactTarget, radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -27,13 +27,13 @@ type Props = {
 };
 
 /** The distance from the edge of the row to the bubble. */
-export const BESIDE_AVATAR = TARGET + space.xs;
+export const BESIDE_AVATAR = MIN_TOUCH_SIZE + space.xs;
 
 /** The author, the text and the age of a comment. */
 export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, children }: Props) {
   const { fill } = useTheme();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const author = comment.user ?? {};
   const name = fullName(author);
   const isSuggestion = comment.com_type === 's';
@@ -41,8 +41,8 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
 
   function openProfile() {
     const params = { user_id: comment.com_user, user_surname: name };
-    if (isOnProfile) move.replaceUnlessFirst('Profil', params);
-    else move.push('Profil', params);
+    if (isOnProfile) navigation.replaceUnlessFirst('Profil', params);
+    else navigation.push('Profil', params);
   }
 
   return (
@@ -77,8 +77,13 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
-  avatar: { width: TARGET, alignItems: 'center', justifyContent: 'center' },
-  ring: { width: Math.min(TARGET, wp(38)), borderWidth: 1, borderColor: color.primary, borderRadius: radius.round },
+  avatar: { width: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
+  ring: {
+    width: Math.min(MIN_TOUCH_SIZE, wp(38)),
+    borderWidth: 1,
+    borderColor: color.primary,
+    borderRadius: radius.round,
+  },
   bubble: {
     flex: 1,
     minWidth: 0,

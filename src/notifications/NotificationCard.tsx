@@ -38,7 +38,7 @@ function Card({ notification }: Props) {
   const { colors, quiet, fill, line, byTheme } = useTheme();
   const language = useLanguage();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const isOpened = useIsOpened(notification);
   const { notif_type, notif_opid, notif_created, user_from: sender } = notification;
   usePrefetchedOpinion(notif_type === 0 ? notif_opid : null);
@@ -49,9 +49,9 @@ function Card({ notification }: Props) {
   const unread = isOpened ? '' : inLanguage(', non lue', ', unread');
   const open = () => {
     updateNotificaionState(notification);
-    goToViewNotification(notification, move);
+    goToViewNotification(notification, navigation);
   };
-  const openProfile = () => goToProfil(notification, move);
+  const openProfile = () => goToProfil(notification, navigation);
   const band = isOpened ? colors.backgroundColor : byTheme('#ebfafe', '#212121');
 
   return (

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { beginningOf } from '@/core/text/markup';
 import { useRenderText } from '@/core/text/useRenderText';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Picture } from '@/core/ui/Picture';
@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     alignContent: 'center', // centres a single line, which is lower than the strip
     gap: space.s,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     padding: space.s,
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,

@@ -5,7 +5,8 @@ import { createOutbox, currentOperation, type Operation } from './outbox';
 export const storyOutbox = createOutbox();
 
 /**
- * Re-renders when the selected part of the visible operation changes: `useStoryContext((operation) => !!operation)`.
+ * Selects from the visible operation that publishes a story, and re-renders when that part changes. It is no React
+ * context: `useStoryContext((operation) => !!operation)`.
  */
 export const useStoryContext = <Part>(select: (operation: Operation | undefined) => Part): Part =>
   useStore(storyOutbox.operations, (operations) => select(currentOperation(operations)));

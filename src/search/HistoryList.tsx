@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FadeIn } from '@/core/ui/FadeIn';
 import { Icon } from '@/core/ui/Icon';
@@ -53,7 +53,7 @@ export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
 const styles = StyleSheet.create({
   beside: { cursor: 'auto' },
   card: {
-    maxHeight: 4.5 * TARGET, // fits above the keyboard of a small phone; the half row shows that the list scrolls
+    maxHeight: 4.5 * MIN_TOUCH_SIZE, // fits above the keyboard of a small phone; the half row shows that the list scrolls
     marginHorizontal: space.screenEdge,
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.card,

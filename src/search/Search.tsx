@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import { space, TARGET, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -65,7 +65,7 @@ function OtherSearches() {
 }
 
 const styles = StyleSheet.create({
-  title: { marginRight: TARGET }, // as wide as the chevron, to centre the title
+  title: { marginRight: MIN_TOUCH_SIZE }, // as wide as the chevron, to centre the title
   others: { paddingHorizontal: space.screenEdge },
   // `ButtonRow` would stack these buttons to leave room for spinners, which they never show.
   sideBySide: { flexWrap: 'nowrap' },

@@ -3,7 +3,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
@@ -142,7 +142,14 @@ const styles = StyleSheet.create({
     paddingBottom: space.xs,
   },
   box: { flex: 1, flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
-  input: { ...inputTextStyle, flex: 1, minWidth: 0, minHeight: TARGET, paddingVertical: 0, paddingLeft: space.l },
-  spinner: { width: TARGET },
+  input: {
+    ...inputTextStyle,
+    flex: 1,
+    minWidth: 0,
+    minHeight: MIN_TOUCH_SIZE,
+    paddingVertical: 0,
+    paddingLeft: space.l,
+  },
+  spinner: { width: MIN_TOUCH_SIZE },
   below: { flex: 1 },
 });

@@ -21,7 +21,7 @@ export function DropDownFamily({ family, setFamily }: Props) {
       }))}
       value={family}
       onChange={setFamily}
-      withoutChosen
+      hidesSelected
     />
   );
 }

@@ -10,7 +10,7 @@ import type { PushText } from '@/core/push/sendPushToUser';
 import type { UserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
@@ -105,7 +105,7 @@ function MemberAvatar({ user }: { user: UserRow }) {
 const styles = StyleSheet.create({
   card: {
     // Never too narrow for the faces.
-    width: Math.max(wp(150), MAX_AVATARS * TARGET + 2 * space.xs),
+    width: Math.max(wp(150), MAX_AVATARS * MIN_TOUCH_SIZE + 2 * space.xs),
     borderWidth: 1,
     borderRadius: radius.card,
     overflow: 'hidden',
@@ -113,7 +113,7 @@ const styles = StyleSheet.create({
   picture: { height: wp(120) },
   names: { alignItems: 'center', paddingHorizontal: space.s, paddingTop: space.s },
   button: { width: 'auto', marginHorizontal: space.s },
-  avatars: { flexDirection: 'row', justifyContent: 'center', minHeight: TARGET },
+  avatars: { flexDirection: 'row', justifyContent: 'center', minHeight: MIN_TOUCH_SIZE },
   face: { alignItems: 'center', justifyContent: 'center' },
   avatar: { width: wp(40), borderWidth: 2, borderColor: color.white },
   small: { fontSize: type.note.fontSize },

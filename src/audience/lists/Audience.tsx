@@ -26,7 +26,7 @@ export function Audience() {
   const { sourceFrom, ...person } = useRoute<RouteProp<RouteParams, 'Audience'>>().params;
   const { user_id, user_surname, user_name } = person;
   const text = useText();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const viewer = useSession((state) => state.user);
   const isOwn = viewer.user_id === user_id;
   const [isPendingShown, setPendingShown] = useState(false);
@@ -47,7 +47,7 @@ export function Audience() {
             <>
               <ArrowLink isBack text="Audience" onPress={() => setPendingShown(false)} />
               <View style={styles.between} />
-              <ArrowLink text={text('profil:BuddyYouMayKnow')} onPress={() => move.navigate('BuddyYouMayKnow')} />
+              <ArrowLink text={text('profil:BuddyYouMayKnow')} onPress={() => navigation.navigate('BuddyYouMayKnow')} />
             </>
           ) : (
             <PendingLink user_id={user_id} onPress={() => setPendingShown(true)} />

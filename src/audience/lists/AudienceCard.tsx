@@ -86,7 +86,7 @@ export const AudienceCard = memo(function AudienceCard(props: Props) {
 function BuddyButtons({ user }: ButtonsProps) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { accent } = useTheme();
   const [isAsking, setAsking] = useState(false);
   const to = (state: BuddyState) => () => changeBuddy(user, state);
@@ -97,7 +97,7 @@ function BuddyButtons({ user }: ButtonsProps) {
     requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', variant: 'filled', act: to('buddies') },
   };
   const openChat = () =>
-    move.push('OneToOneMessage', {
+    navigation.push('OneToOneMessage', {
       user_to_tchat_with_id: user.user_id,
       user_to_tchat_with: { ...user, prof_picture: pictureOf(user) },
     });

@@ -30,9 +30,9 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
 /** The lists of buddies, fans and people followed, for any user. */
 export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies']) {
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   // `push`, since the same screen may be open for another user.
-  const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => move.push(name, { user_id, user });
+  const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => navigation.push(name, { user_id, user });
   const tabs: Tab[] = [
     {
       name: 'AudienceBuddy',

@@ -9,7 +9,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePrefersReducedMotion } from '@/core/theme/motion';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { ForceLightTheme } from '@/core/theme/theme';
 import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
 import { device } from '@/platform/device';
@@ -73,7 +73,7 @@ function MovingCard({ index, scrollX, children }: { index: number; scrollX: Anim
     outputRange: [drop, 0, drop],
     extrapolate: 'clamp',
   });
-  const clear = { paddingTop: top + TARGET + space.s, paddingBottom: bottom + space.l };
+  const clear = { paddingTop: top + MIN_TOUCH_SIZE + space.s, paddingBottom: bottom + space.l };
   return (
     <Animated.View style={[styles.place, snapping.place, clear, { transform: [{ translateY }] }]}>
       <ForceLightTheme>{children}</ForceLightTheme>

@@ -21,7 +21,7 @@ const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem 
 export function PeopleWhoMatchYou() {
   const text = useText();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { accent } = useTheme();
   const { people, isError, refetch } = useMatchingPeople();
   const { refreshControl } = useRefreshByUser(refetch);
@@ -30,7 +30,7 @@ export function PeopleWhoMatchYou() {
       name="search"
       color={accent}
       label={inLanguage('Rechercher par badges', 'Search by badges')}
-      onPress={() => move.navigate('SearchBadge')}
+      onPress={() => navigation.navigate('SearchBadge')}
     />
   );
   return (

@@ -26,10 +26,10 @@ export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
 
 type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
 
-/** The card of a person who matches the viewer, in the strip of the Home feed and in the grid. */
+/** The card of a suggested person, who matches the viewer, in the strip of the Home feed and in the grid. */
 export const RenderItem = memo(function RenderItem({ item, style }: Props) {
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { byTheme } = useTheme();
   const { user_id, user_surname, user_name } = item;
   const name = fullName(item);
@@ -39,7 +39,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
         pressEffect="dim"
         role="link"
         aria-label={name + statusLabel(item, inLanguage)}
-        onPress={() => move.navigate('Profil', { user_id, user_surname, user_name })}
+        onPress={() => navigation.navigate('Profil', { user_id, user_surname, user_name })}
       >
         <Picture
           uri={pictureOf(item)}

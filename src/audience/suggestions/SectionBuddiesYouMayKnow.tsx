@@ -22,7 +22,7 @@ const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem 
 /** The strip of people who match the viewer, above the first opinion of the Home feed. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {
   const text = useText();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const [isOpen, setOpen] = useState(true);
   const title = text('profil:peopleWhoMatchYou');
   return (
@@ -34,7 +34,7 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
           </Text>
           <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} />
         </Touch>
-        <ArrowLink text={text('opinion:viewAll')} onPress={() => move.navigate('PeopleWhoMatchYou')} />
+        <ArrowLink text={text('opinion:viewAll')} onPress={() => navigation.navigate('PeopleWhoMatchYou')} />
       </View>
       {isOpen && <Cards />}
       <CardSeparator />

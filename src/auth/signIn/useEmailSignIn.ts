@@ -43,7 +43,10 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
     else showLoginFailed();
   }
 
-  /** Signs in by e-mail. The credentials are sent up to three times, as long as no answer arrives. */
+  /**
+   * Signs in an existing account by e-mail, despite the name. The credentials are sent up to three times, as long as no
+   * answer arrives.
+   */
   const signUp = ({ user_email, user_password }: Credentials, user_ip: string) => {
     const request = { user_email: user_email.toLowerCase(), user_password, user_ip };
     return attempt(

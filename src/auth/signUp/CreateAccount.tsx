@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 import { ChoiceField } from '@/core/form/ChoiceField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
-import { TARGET } from '@/core/theme/size';
+import { MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { TouchArea } from '@/core/ui/TouchArea';
@@ -100,5 +100,5 @@ function PrefixInput({ form }: { form: Form<AccountValues> }) {
 }
 
 const styles = StyleSheet.create({
-  prefix: { ...inputTextStyle, padding: 0, minHeight: TARGET },
+  prefix: { ...inputTextStyle, padding: 0, minHeight: MIN_TOUCH_SIZE },
 });

@@ -1,7 +1,7 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Return } from '@/core/ui/Return';
 import { Text } from '@/core/ui/Text';
@@ -68,7 +68,7 @@ function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 
 
 const styles = StyleSheet.create({
   back: { width: wp(344), maxWidth: '100%' },
-  step: { marginRight: TARGET }, // centres the text on the page, despite the chevron
+  step: { marginRight: MIN_TOUCH_SIZE }, // centres the text on the page, despite the chevron
   titles: { alignItems: 'center', gap: space.xs, marginTop: space.s, marginBottom: space.xl },
   notice: { textAlign: 'center', marginBottom: space.l },
 });

@@ -3,7 +3,7 @@ import recording from '@/assets/animations/recording.json';
 import { minutesAndSeconds } from '@/core/format/dates';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Animation } from '@/core/ui/Animation';
 import { Icon, type IconProps } from '@/core/ui/Icon';
@@ -95,5 +95,5 @@ const styles = StyleSheet.create({
   waves: { width: wp(90) },
   time: { marginRight: space.l, fontVariant: ['tabular-nums'] },
   centre: { alignItems: 'center', justifyContent: 'center' },
-  disc: { width: TARGET - 8, height: TARGET - 8, borderRadius: radius.round },
+  disc: { width: MIN_TOUCH_SIZE - 8, height: MIN_TOUCH_SIZE - 8, borderRadius: radius.round },
 });

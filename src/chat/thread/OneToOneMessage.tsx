@@ -29,18 +29,18 @@ export function OneToOneMessage() {
 
 /** For a link to a conversation with oneself: opens the list instead. */
 function ToConversations() {
-  const move = useLatest(useAppNavigation());
+  const navigation = useLatest(useAppNavigation());
   useEffect(() => {
     // Deferred: at the start of the app the parent navigators are not mounted yet.
-    const leaving = setTimeout(() => move.current.resetTo('OneToOneStack'));
+    const leaving = setTimeout(() => navigation.current.resetTo('OneToOneStack'));
     return () => clearTimeout(leaving);
-  }, [move]);
+  }, [navigation]);
   return null;
 }
 
 function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activity }: RouteParams['OneToOneMessage']) {
   const text = useText();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const isFirstScreen = useIsFirstScreen();
   const { colors, danger } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -57,8 +57,8 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   };
 
   function goBack() {
-    if (isFirstScreen) move.resetTo('OneToOneStack');
-    else move.goBack();
+    if (isFirstScreen) navigation.resetTo('OneToOneStack');
+    else navigation.goBack();
   }
   const leave = useLatest(goBack);
   useFocusEffect(useCallback(() => void (hasEnded && leave.current()), [hasEnded, leave]));

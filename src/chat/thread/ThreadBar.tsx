@@ -32,13 +32,13 @@ type Props = {
 export function ThreadBar({ thread, partner, user_last_activity, onBack, onCancel }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { quiet, accent } = useTheme();
   const paddingTop = useTopInset() + space.xs;
   const [isGiving, setGiving] = useState(false);
 
   const goToOneToOneProfil = () =>
-    move.navigate('OneToOneProfil', { ...partner, user_to_tchat_with_id: partner.user_id });
+    navigation.navigate('OneToOneProfil', { ...partner, user_to_tchat_with_id: partner.user_id });
 
   function openGifts() {
     Keyboard.dismiss();

@@ -4,7 +4,7 @@ import { SoundButton } from '@/core/media/audio/SoundButton';
 import { useSound } from '@/core/media/audio/useSound';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { isGif } from '@/core/media/compressMedia';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
@@ -148,7 +148,7 @@ function SoundToggle({ uri }: { uri: string }) {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-evenly', marginTop: space.xs },
-  picture: { width: TARGET - space.s, borderRadius: radius.card },
+  picture: { width: MIN_TOUCH_SIZE - space.s, borderRadius: radius.card },
   gifLabel: { borderWidth: 1.5, borderRadius: space.xs, paddingHorizontal: space.xs },
   removeButton: { justifyContent: 'flex-start' },
 });

@@ -39,10 +39,10 @@ export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceF
 
 function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const inLanguage = useInLanguage();
   const { user_id, user_surname, user_name } = user;
-  const open = sourceFrom === 'Profil' ? move.replaceUnlessFirst : move.push;
+  const open = sourceFrom === 'Profil' ? navigation.replaceUnlessFirst : navigation.push;
   return (
     <Touch
       aria-label={inLanguage('Mon profil', 'My profile')}

@@ -60,7 +60,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   const theme = useTheme();
   const t = useText();
   const inLanguage = useInLanguage();
-  const move = useAppNavigation();
+  const navigation = useAppNavigation();
   const { isOnDetail, sourceFrom } = target;
   const isEdit = !!target.edited;
   const key = targetKey(target);
@@ -118,7 +118,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     void send(latest);
     if (!isEdit || isOnDetail) return;
     sended?.();
-    move.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
+    navigation.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
   }
 
   function action() {

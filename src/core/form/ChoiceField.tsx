@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { TARGET, wp } from '../theme/size';
+import { MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { Dropdown } from '../ui/Dropdown';
 import type { Choice } from '../ui/DropdownList';
 import { type Form, type FormValues, useFieldValue } from './useForm';
@@ -33,5 +33,5 @@ export function ChoiceField<Values extends FormValues, Value extends string | nu
 }
 
 const styles = StyleSheet.create({
-  box: { width: wp(344), maxWidth: '100%', minHeight: Math.max(wp(45), TARGET), marginBottom: wp(20) },
+  box: { width: wp(344), maxWidth: '100%', minHeight: Math.max(wp(45), MIN_TOUCH_SIZE), marginBottom: wp(20) },
 });

@@ -10,7 +10,7 @@ const STEPS = [
  */
 export const parseNumber = (value: unknown) => parseFloat(String(value));
 
-/** Shortens a count: 1500 is "1.5K". "" if it isn't a number. */
+/** Shortens a count of anything, not only of money: 1500 is "1.5K". "" if it isn't a number. */
 export function formatCash(count: number | string | null | undefined): string {
   const value = parseNumber(count);
   if (Number.isNaN(value)) return '';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { radius, space, TARGET } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     paddingLeft: space.m,
     borderRadius: radius.card,
   },

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { formatCash } from '../format/numbers';
 import type { ReactionType } from '../records/opinions';
-import { radius, space, TARGET, wp } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { Popover } from '../ui/Popover';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
@@ -36,7 +36,7 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
   const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE : PICTURE);
   const widthOf = (type: ReactionType) =>
-    Math.max(TARGET, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * window.fontScale);
+    Math.max(MIN_TOUCH_SIZE, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * window.fontScale);
   // If the counts don't fit beside the icons, they are all below them.
   const isStacked = reactionTypes.reduce((sum, type) => sum + widthOf(type), 2 * space.xs) > width;
 

@@ -114,7 +114,7 @@ export type TransferAnswer = {
 };
 
 /** The payment service was asked to charge, and has not answered yet. */
-export type AskedPayment = { step: 'asked'; topUp: TopUp; askedAt: number };
+export type AskedPayment = { step: 'chargeRequested'; topUp: TopUp; askedAt: number };
 
 /** The complete answer of the payment service, and the state of the payment. */
 export type StartedPayment = KessamoTransactionDetails &

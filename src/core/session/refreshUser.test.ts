@@ -37,7 +37,7 @@ test.each([
   }) as unknown as typeof fetch;
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   storage.user.set({ user_id: 1 } as User);
-  storage.lastMtnTransaction.set({ step: 'asked' } as PendingPayment);
+  storage.lastMtnTransaction.set({ step: 'chargeRequested' } as PendingPayment);
 
   const calls = [call('api/a'), call('api/b')].map((request) => request.catch((failure: ApiFailure) => failure.kind));
   expect(await Promise.all(calls)).toEqual([kind, kind]);

@@ -4,7 +4,7 @@ import { ScrollView } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
 import type { Person } from '../people/person';
 import { SondUser } from '../people/SondUser';
-import { radius, space, TARGET, wp } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Spinner } from '../ui/Spinner';
 import type { Mention } from './markup';
@@ -58,7 +58,7 @@ export function SuggestionList({ suggestions, onChoose, isLoading = false, onNea
 }
 
 const styles = StyleSheet.create({
-  box: { minHeight: TARGET, marginTop: space.xs, borderRadius: radius.card, overflow: 'hidden' },
+  box: { minHeight: MIN_TOUCH_SIZE, marginTop: space.xs, borderRadius: radius.card, overflow: 'hidden' },
   list: { maxHeight: HEIGHT },
   row: { paddingHorizontal: space.s, paddingVertical: space.xs },
   below: { borderTopWidth: StyleSheet.hairlineWidth },

@@ -19,13 +19,13 @@ export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) 
 export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) * height);
 
 /** The minimum width and height of a touch target, in points. Not scaled. */
-export const TARGET = 44;
+export const MIN_TOUCH_SIZE = 44;
 
 /**
  * The negative margin that lets a touch target extend beyond a smaller visible element without taking more space. No
  * other control may be in that margin, since the view that is rendered later would get the touches.
  */
-export const overhang = (visibleSize: number) => Math.min(0, (visibleSize - TARGET) / 2);
+export const overhang = (visibleSize: number) => Math.min(0, (visibleSize - MIN_TOUCH_SIZE) / 2);
 
 export const space = {
   /** Inside an element. */

@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useState } from 'react';
 import { FlatList, type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { matchesSearch } from '../text/matchesSearch';
-import { space, TARGET, wp } from '../theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { inputTextStyle } from './FormTextInput';
 import { Icon } from './Icon';
@@ -34,7 +34,7 @@ export type DropdownProps<Value> = {
   /** Adds a search field with this placeholder to the list. */
   search?: string;
   /** Hides selected values in the list. */
-  withoutChosen?: boolean;
+  hidesSelected?: boolean;
   maxHeight?: number;
   /** For two boxes in a row: the text may wrap, and the list is wider than the box. */
   isHalf?: boolean;
@@ -45,10 +45,20 @@ export type DropdownProps<Value> = {
 
 type Props<Value> = DropdownProps<Value> & { box: RefObject<View | null>; onClose: () => void };
 
-const ROW = TARGET;
+const ROW = MIN_TOUCH_SIZE;
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
-  const { value, onChange, placeholder, label, search, withoutChosen, maxHeight = 300, box, onClose } = props;
+  const {
+    value,
+    onChange,
+    placeholder,
+    label,
+    search,
+    hidesSelected: withoutChosen,
+    maxHeight = 300,
+    box,
+    onClose,
+  } = props;
   const { colors, quiet, accent, fill, line } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');

@@ -19,7 +19,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { device } from '@/platform/device';
-import { radius, space, TARGET, type, wp } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE, type, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { TouchArea } from './TouchArea';
@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     width: wp(344),
     maxWidth: '100%',
-    minHeight: Math.max(wp(45), TARGET),
+    minHeight: Math.max(wp(45), MIN_TOUCH_SIZE),
     borderWidth: 1,
     borderRadius: radius.control,
     outlineStyle: 'solid',

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '../theme/color';
-import { overhang, radius, space, TARGET, wp } from '../theme/size';
+import { overhang, radius, space, MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { Touch } from './Touch';
@@ -48,7 +48,7 @@ export function RadioCircle({ isSelected, style }: { isSelected: boolean; style?
 const CIRCLE = wp(18);
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TARGET },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: MIN_TOUCH_SIZE },
   // The touch target is larger than the circle.
   target: {
     margin: overhang(CIRCLE),

@@ -3,7 +3,7 @@ import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { withoutAtSign } from '../text/matchesSearch';
 import { color } from '../theme/color';
-import { radius, space, TARGET } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '../theme/size';
 import { FormTextInput } from './FormTextInput';
 import { Icon } from './Icon';
 import { Touch } from './Touch';
@@ -81,8 +81,8 @@ const styles = StyleSheet.create({
   field: { flex: 1 },
   frame: { borderRadius: radius.round },
   button: {
-    width: TARGET,
-    height: TARGET,
+    width: MIN_TOUCH_SIZE,
+    height: MIN_TOUCH_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,

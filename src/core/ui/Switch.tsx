@@ -1,6 +1,6 @@
 import { Switch as NativeSwitch, StyleSheet, type SwitchProps } from 'react-native';
 import { color } from '../theme/color';
-import { TARGET } from '../theme/size';
+import { MIN_TOUCH_SIZE } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { TouchArea } from './TouchArea';
 
@@ -29,5 +29,5 @@ export function Switch({ label, ...props }: Props) {
 }
 
 const styles = StyleSheet.create({
-  target: { minWidth: TARGET, minHeight: TARGET, alignItems: 'center', justifyContent: 'center' },
+  target: { minWidth: MIN_TOUCH_SIZE, minHeight: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
 });

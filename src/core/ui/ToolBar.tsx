@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { TARGET } from '../theme/size';
+import { MIN_TOUCH_SIZE } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Return } from './Return';
 import { Text } from './Text';
@@ -44,5 +44,5 @@ const styles = StyleSheet.create({
   row: { borderBottomWidth: 1, minHeight: 48 },
   content: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center' },
-  alone: { marginRight: TARGET }, // the width of the back button, so that the title is centred
+  alone: { marginRight: MIN_TOUCH_SIZE }, // the width of the back button, so that the title is centred
 });

@@ -4,7 +4,7 @@ import { Coin } from '@/core/coins/Coin';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: space.xs,
-    minWidth: TARGET,
+    minWidth: MIN_TOUCH_SIZE,
     minHeight: 28,
   },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { TARGET, wp } from '@/core/theme/size';
+import { MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { icon_android, icon_vokari_gris } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
@@ -83,4 +83,4 @@ export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSet
   );
 }
 
-const styles = StyleSheet.create({ votes: { minWidth: TARGET }, logo: { width: wp(25), height: wp(25) } });
+const styles = StyleSheet.create({ votes: { minWidth: MIN_TOUCH_SIZE }, logo: { width: wp(25), height: wp(25) } });

@@ -4,11 +4,11 @@ import { isFirstVisible, leaveScreen } from '@/core/navigation/leaveScreen';
 
 /** Closes the calling screen, but not the one below it if the user has already gone back. */
 export function useLeaveDetail() {
-  const navigation = useNavigation();
-  const move = useAppNavigation();
+  const screen = useNavigation();
+  const navigation = useAppNavigation();
   return () => {
-    const stack = navigation.getState();
-    if (stack && navigation.isFocused())
-      leaveScreen(move, isFirstVisible(stack.routes, stack.routes[stack.index]!.key));
+    const stack = screen.getState();
+    if (stack && screen.isFocused())
+      leaveScreen(navigation, isFirstVisible(stack.routes, stack.routes[stack.index]!.key));
   };
 }

@@ -3,7 +3,7 @@ import { type ComponentRef, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { FormScrollView } from '@/core/ui/keyboard';
@@ -114,5 +114,5 @@ const styles = StyleSheet.create({
   },
   button: { width: '30%' },
   form: { gap: space.s, padding: space.screenEdge, paddingBottom: ROOM_FOR_SUGGESTIONS },
-  pollRow: { flexDirection: 'row', alignItems: 'center', minHeight: TARGET },
+  pollRow: { flexDirection: 'row', alignItems: 'center', minHeight: MIN_TOUCH_SIZE },
 });

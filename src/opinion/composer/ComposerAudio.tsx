@@ -5,7 +5,7 @@ import { SondAudio } from '@/core/media/audio/SondAudio';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
 import { removePendingFiles } from '@/core/media/pendingFiles';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
   player: { flex: 1, width: 'auto' },
   round: { borderRadius: radius.round },
   indicator: {
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,

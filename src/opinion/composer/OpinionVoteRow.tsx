@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FormTextInput } from '@/core/ui/FormTextInput';
 import { IconButton } from '@/core/ui/IconButton';
@@ -35,7 +35,7 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
         }
         onPress={onPick}
       >
-        <Thumbnail file={media} size={TARGET} />
+        <Thumbnail file={media} size={MIN_TOUCH_SIZE} />
       </Touch>
       {media ? (
         <IconButton
@@ -59,5 +59,5 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
   field: { flex: 1 },
-  frame: { minHeight: TARGET },
+  frame: { minHeight: MIN_TOUCH_SIZE },
 });

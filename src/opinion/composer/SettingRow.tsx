@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTextScale } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
@@ -23,7 +23,7 @@ export function SettingRow({ icon, label, children }: Props) {
 
 const styles = StyleSheet.create({
   row: {
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',

@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { storage } from '@/core/storage/storage';
 import { color } from '@/core/theme/color';
 import { prefersReducedMotion, SLIDE_MS } from '@/core/theme/motion';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -57,7 +57,7 @@ export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPre
 /** Covers the list while the user reads. At the top of the list, it pushes the rows down with an animation. */
 function AboveList({ offset, children }: { offset: StoreApi<number>; children: ReactNode }) {
   const isAtTop = useStore(offset, (y) => y <= 0);
-  const [margin] = useState(() => new Animated.Value(-TARGET));
+  const [margin] = useState(() => new Animated.Value(-MIN_TOUCH_SIZE));
   useEffect(() => {
     if (isAtTop)
       Animated.timing(margin, {

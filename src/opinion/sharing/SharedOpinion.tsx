@@ -4,7 +4,7 @@ import { matchesName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     paddingHorizontal: space.overlayEdge,
   },
   shrinking: { flexShrink: 1 },

@@ -6,7 +6,7 @@ import type { AccountEntry } from '@/core/records/pages';
 import { savedAccounts, useSavedAccounts } from '@/core/session/savedAccounts';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Touch } from '@/core/ui/Touch';
@@ -73,7 +73,7 @@ export function AccountCard({ entry }: { entry: AccountEntry }) {
 const BADGE = wp(24);
 
 const styles = StyleSheet.create({
-  remove: { position: 'absolute', top: 0, right: 0, width: TARGET, alignItems: 'flex-end' },
+  remove: { position: 'absolute', top: 0, right: 0, width: MIN_TOUCH_SIZE, alignItems: 'flex-end' },
   badge: {
     width: BADGE,
     height: BADGE,

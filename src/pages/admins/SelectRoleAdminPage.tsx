@@ -17,7 +17,7 @@ export function SelectRoleAdminPage({ value, setValue }: Props) {
       placeholder={inLanguage('Selectionnez un role', 'Selected a role')}
       text={roles.find((role) => role.value === value)?.label}
       choices={roles.map((role) => ({ ...role, before: <CategoryIcon /> }))}
-      withoutChosen
+      hidesSelected
       value={value}
       onChange={setValue}
     />

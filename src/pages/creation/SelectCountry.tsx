@@ -29,7 +29,7 @@ export function SelectCountry({ value, setValue }: Props) {
         label: country.ip_country_name,
         before: <CountryFlag country={country} />,
       }))}
-      withoutChosen
+      hidesSelected
       value={value}
       onChange={setValue}
     />

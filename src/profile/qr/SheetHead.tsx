@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
@@ -20,5 +20,5 @@ export function SheetHead({ title, color, onClose }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
-  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+  title: { flex: 1, marginRight: MIN_TOUCH_SIZE, textAlign: 'center' },
 });

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { TARGET, wp } from '@/core/theme/size';
+import { MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { useInLanguage } from '@/i18n/i18n';
@@ -34,6 +34,6 @@ export function RemoveRow({ name, onPress }: { name: string; onPress: () => void
 const ICON = wp(24);
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: (ICON - TARGET) / 2 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: (ICON - MIN_TOUCH_SIZE) / 2 },
   picker: { flex: 1 },
 });

@@ -16,7 +16,7 @@ export function DropDownGender({ gender, setGender }: Props) {
     <Dropdown
       label={inLanguage('Genre', 'Gender')}
       choices={genders}
-      withoutChosen
+      hidesSelected
       value={gender}
       onChange={setGender}
     />

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useSession } from '@/core/session/session';
-import { radius, space, TARGET } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Screen } from '@/core/ui/Screen';
@@ -59,7 +59,7 @@ function LabelledValue({ label, value }: { label: string; value: string | undefi
 const styles = StyleSheet.create({
   labelledValue: { gap: space.xs },
   box: {
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     justifyContent: 'center',
     paddingHorizontal: space.m,
     borderWidth: 1,

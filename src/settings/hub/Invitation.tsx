@@ -4,7 +4,7 @@ import { isRefused } from '@/core/api/ApiFailure';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
 import { isRecord } from '@/core/storage/stored';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { showDefaultFailure } from '@/core/ui/showFailure';
@@ -79,6 +79,6 @@ export function Invitation() {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.screenEdge },
   field: { flex: 1 },
-  button: { width: 'auto', minHeight: Math.max(wp(45), TARGET) },
+  button: { width: 'auto', minHeight: Math.max(wp(45), MIN_TOUCH_SIZE) },
   message: { textAlign: 'center', paddingHorizontal: space.screenEdge, paddingTop: space.xs },
 });

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import type { UserSettings } from '@/core/records/settings';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
-import { space, TARGET } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { type Theme, useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Dropdown } from '@/core/ui/Dropdown';
@@ -133,7 +133,7 @@ function FailedRow({ onRetry }: { onRetry: () => void }) {
 
 const styles = StyleSheet.create({
   setting: { gap: space.s },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TARGET },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: MIN_TOUCH_SIZE },
   words: { flex: 1 },
   retry: { width: 'auto' },
 });

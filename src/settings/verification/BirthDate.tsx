@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import { formatDate } from '@/core/format/dates';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FIELD_BORDER } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
   box: {
     flexDirection: 'row',
     alignItems: 'center',
-    minHeight: Math.max(wp(45), TARGET),
+    minHeight: Math.max(wp(45), MIN_TOUCH_SIZE),
     paddingHorizontal: space.m,
     borderWidth: 1,
     borderColor: FIELD_BORDER,

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
@@ -44,7 +44,7 @@ export function PhotoFrame({ uri, caption, removeLabel, onPick, onRemove }: Prop
 
 const styles = StyleSheet.create({
   side: { alignItems: 'center', gap: space.xs },
-  frame: { width: wp(200), marginHorizontal: TARGET },
+  frame: { width: wp(200), marginHorizontal: MIN_TOUCH_SIZE },
   picture: { borderWidth: 1, borderRadius: radius.card },
   remove: { position: 'absolute', top: 0, right: 0 },
 });

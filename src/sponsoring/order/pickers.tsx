@@ -55,7 +55,7 @@ export function DropDownGender({ order, change }: PickerProps) {
       ]}
       value={order.gender ?? 'all'}
       onChange={(gender) => change({ gender: gender === 'all' ? undefined : gender })}
-      withoutChosen={order.gender !== undefined}
+      hidesSelected={order.gender !== undefined}
     />
   );
 }

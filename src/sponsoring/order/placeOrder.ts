@@ -45,7 +45,7 @@ export function useSponsoringStatus(sond_id: number) {
   return { status, reload: () => void refetch() } as const;
 }
 
-/** Sends the order and shows the result. Resolves with false if it failed, or if another order is being sent. */
+/** Places the order for sponsoring an opinion, and shows the result. Resolves with false if it failed, or if another order is being sent. */
 export async function sponsoring(sond_id: number, order: Order): Promise<boolean> {
   if (ordering.getState()) return false;
   ordering.setState(true);

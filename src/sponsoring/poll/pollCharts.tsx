@@ -109,7 +109,7 @@ export function BadgeChart({ sond_id }: Props) {
         value={value}
         onChange={(other) => choose({ family, value: other })}
         maxHeight={SHORT_LIST_HEIGHT}
-        withoutChosen
+        hidesSelected
       />
     </Votes>
   );

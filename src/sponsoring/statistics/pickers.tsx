@@ -1,5 +1,5 @@
 import type { AudienceType, Periodicity } from '@/core/records/sponsoring';
-import { TARGET } from '@/core/theme/size';
+import { MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import type { DropdownProps } from '@/core/ui/DropdownList';
 import { Icon } from '@/core/ui/Icon';
@@ -22,7 +22,7 @@ export function PeriodPicker({ withClock, ...props }: Props<Periodicity> & { wit
     <LabelledDropdown
       label={text('profilParam:period')}
       choices={choices}
-      maxHeight={choices.length * TARGET}
+      maxHeight={choices.length * MIN_TOUCH_SIZE}
       {...props}
     />
   );

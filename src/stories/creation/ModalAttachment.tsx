@@ -7,7 +7,7 @@ import { FullScreen } from '@/core/media/FullScreen';
 import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, type } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
 import { IconButton } from '@/core/ui/IconButton';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { Picture } from '@/core/ui/Picture';
@@ -102,7 +102,7 @@ function Video({ video }: { video: MediaFile }) {
   const inLanguage = useInLanguage();
   const [isStarted, setStarted] = useState(false);
   const { thumbnail } = useVideoThumbnail(video.uri, video.thumbnail);
-  if (isStarted) return <VideoPlayer uri={video.uri} isFixed style={styles.preview} />;
+  if (isStarted) return <VideoPlayer uri={video.uri} isOutsideList style={styles.preview} />;
   return (
     <View style={styles.preview}>
       {thumbnail && <Picture uri={thumbnail} label="" ratio={null} contentFit="contain" style={styles.media} />}
@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
     lineHeight: undefined,
     flex: 1,
     minWidth: 0,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     paddingHorizontal: space.l,
     borderWidth: 1,
     borderColor: color.containerBackground,
@@ -141,5 +141,5 @@ const styles = StyleSheet.create({
     color: color.white,
     backgroundColor: color.dark,
   },
-  send: { width: TARGET, height: TARGET, borderRadius: radius.round, backgroundColor: color.primary },
+  send: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE, borderRadius: radius.round, backgroundColor: color.primary },
 });

@@ -10,7 +10,7 @@ import { cancelSubmit, removePendingFiles, useArrivingFiles, useSubmitWithFiles 
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { color } from '@/core/theme/color';
 import { SLIDE_MS } from '@/core/theme/motion';
-import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { icons } from '@/core/ui/icons';
@@ -66,7 +66,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
   const { isWaiting, submit } = useSubmitWithFiles(draft, onCreate);
 
   return (
-    <View style={[styles.page, { backgroundColor: background, paddingTop: top + TARGET }]}>
+    <View style={[styles.page, { backgroundColor: background, paddingTop: top + MIN_TOUCH_SIZE }]}>
       <View style={styles.centre}>
         {isRecording ? (
           <Recorder draft={draft} onEnd={() => setIsRecording(false)} />
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     ...type.lead,
     fontSize: wp(22),
     lineHeight: wp(30),
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     padding: space.xs,
     textAlign: 'center',
     color: color.white,
@@ -183,5 +183,5 @@ const styles = StyleSheet.create({
   file: { marginHorizontal: space.screenEdge, marginBottom: space.s },
   colors: { width: '50%', flexShrink: 1, marginRight: 'auto', borderWidth: 1, borderColor: color.containerBackground },
   round: { borderRadius: radius.round, backgroundColor: '#00000040' },
-  send: { width: TARGET, height: TARGET, backgroundColor: color.primary },
+  send: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE, backgroundColor: color.primary },
 });

@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { Story } from '@/core/records/stories';
 import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.s,
   },
   words: { flex: 1 },
-  deleting: { width: TARGET, height: TARGET },
+  deleting: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE },
   circle: {
     width: wp(60),
     height: wp(60),

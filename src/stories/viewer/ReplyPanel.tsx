@@ -4,7 +4,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { radius, space, TARGET, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { AboveKeyboard } from '@/core/ui/keyboard';
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     ...type.item,
     lineHeight: undefined,
     flex: 1,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     paddingHorizontal: space.l,
     borderWidth: 1,
     borderColor: '#f1f1f1',

@@ -7,7 +7,7 @@ import { fullName, statusLabel } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { background_opinion } from '@/core/ui/assets';
 import { IconButton } from '@/core/ui/IconButton';
 import { MenuButton } from '@/core/ui/MenuButton';
@@ -110,6 +110,6 @@ const styles = StyleSheet.create({
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
   words: { flex: 1 },
-  busy: { width: TARGET, height: TARGET },
+  busy: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE },
   name: { color: color.white },
 });

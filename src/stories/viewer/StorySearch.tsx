@@ -20,7 +20,7 @@ export function StorySearch() {
   const story_id = useRoute<RouteProp<RouteParams, 'StorySearch'>>().params?.story_id;
   const inLanguage = useInLanguage();
   const leave = useLeaveScreen();
-  const move = useLatest(useAppNavigation());
+  const navigation = useLatest(useAppNavigation());
   const { data, error, isFetching, refetch } = useQuery({
     queryKey: storyKeys.detail(story_id),
     queryFn: story_id ? () => fetchStory(story_id) : skipToken,
@@ -28,8 +28,8 @@ export function StorySearch() {
   });
 
   useEffect(() => {
-    if (data) move.current.replace('StoryDetails', { story: data, storiesList: [data] });
-  }, [data, move]);
+    if (data) navigation.current.replace('StoryDetails', { story: data, storiesList: [data] });
+  }, [data, navigation]);
 
   return (
     <BlackPage>

@@ -16,7 +16,7 @@ export function ApprovalPage({ title, titleInProgress, instruction, code }: Prop
   const text = useText();
   const paying = usePayment();
   const { topUp, payment, isBusy, confirm } = paying;
-  const isLoading = payment ? payment.step === 'asked' : isBusy;
+  const isLoading = payment ? payment.step === 'chargeRequested' : isBusy;
 
   return (
     <PaymentPage paying={paying} hasPlainBar>

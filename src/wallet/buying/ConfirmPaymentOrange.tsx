@@ -15,7 +15,7 @@ export function ConfirmPaymentOrange() {
   const paying = usePayment();
   const { topUp, payment, isBusy, start, confirm } = paying;
   const [otp, setOtp] = useState('');
-  const isStarted = !!payment && payment.step !== 'asked';
+  const isStarted = !!payment && payment.step !== 'chargeRequested';
   if (isStarted && otp) setOtp(''); // a code is valid once: otherwise another press could pay again
 
   function pay() {

@@ -32,7 +32,7 @@ function OperatorPayment({ slot }: { slot: (typeof paymentSlots)[keyof typeof pa
 
 function OpenPayment({ slot, payment }: { slot: PaymentSlot; payment: PendingPayment }) {
   const isRunning = useIsRunning(slot);
-  if (isRunning && payment.step === 'asked') return null; // its answer may still arrive
+  if (isRunning && payment.step === 'chargeRequested') return null; // its answer may still arrive
   return (
     <PaymentNotice
       payment={payment}

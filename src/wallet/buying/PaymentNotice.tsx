@@ -25,12 +25,12 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
   const needsApproval = topUp.operator === 'mtn' || topUp.operator === 'moov';
   const at = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions didn't store it
   const title = {
-    asked: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
+    chargeRequested: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
     started: text('profil:paymentAwaitingConfirmation'),
     paid: inLanguage('Paiement reçu, pas encore crédité', 'Payment received, not yet credited'),
   }[step];
   const advice = {
-    asked: inLanguage(
+    chargeRequested: inLanguage(
       `Notez le montant, le numéro et l’heure, et demandez à ${method} si l’argent est parti avant de payer à nouveau.`,
       `Note the amount, the number and the time, and ask ${method} whether the money has gone before you pay again.`,
     ),
@@ -48,7 +48,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
       </Text>
       <Text type="label">{paymentSummary(topUp)}</Text>
       {!!at && <Text type="label">{at}</Text>}
-      {step === 'asked' && needsApproval && (
+      {step === 'chargeRequested' && needsApproval && (
         <Text color={quiet}>
           {inLanguage(
             `Si ${method} vous demande de valider ce paiement, refusez.`,
@@ -58,7 +58,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
       )}
       {advice && <Text color={quiet}>{advice}</Text>}
       <ButtonRow>
-        {step === 'asked' && <Button text={inLanguage('J’ai compris', 'I understand')} onPress={onCancel} />}
+        {step === 'chargeRequested' && <Button text={inLanguage('J’ai compris', 'I understand')} onPress={onCancel} />}
         {step === 'paid' && (
           <Button text={inLanguage('Réessayer', 'Try again')} disabled={isBusy} onPress={onConfirm} />
         )}

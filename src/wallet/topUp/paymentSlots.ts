@@ -26,7 +26,7 @@ export function cancelledPaymentSlot({ IdTransaction }: StartedPayment): Payment
     set: (payment) =>
       storage.cancelledTransactions.update((all = []) => [
         ...all.filter((other) => !matches(other)),
-        ...(payment && payment.step !== 'asked' ? [payment] : []),
+        ...(payment && payment.step !== 'chargeRequested' ? [payment] : []),
       ]),
   };
 }

@@ -540,7 +540,7 @@ async function walk(seed: number) {
   for (account of names) {
     await switchTo(account);
     for (const slot of Object.values(paymentSlots)) {
-      if (slot.get()?.step === 'asked') await cancelTopUp(slot); // the user confirms the message
+      if (slot.get()?.step === 'chargeRequested') await cancelTopUp(slot); // the user confirms the message
       while (slot.get()) await confirmTopUp(slot);
     }
     await resumeTopUps();

@@ -128,7 +128,7 @@ export async function cancelTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
   if (previous === 'unknown') return 'stillUnknown';
   return runOnce(slot, async () => {
     const payment = slot.get();
-    if (payment && payment.step !== 'asked') {
+    if (payment && payment.step !== 'chargeRequested') {
       const status = payment.step === 'paid' ? 'paid' : await checkStatus(slot).catch(statusOfFailure);
       if (status === 'paid') return credit(slot);
       if (status === 'unanswered') return status;
@@ -154,7 +154,7 @@ async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<To
   if (!canSend) return 'offline';
 
   const asked = { topUp, askedAt: Date.now() };
-  slot.set({ ...asked, step: 'asked' });
+  slot.set({ ...asked, step: 'chargeRequested' });
   reservation.set(RESERVED_SPACE);
   if (![slot, reservation].every(({ key }) => keyValueStore.isWritten(key))) {
     slot.set(null);
@@ -177,7 +177,7 @@ async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<To
 async function continueTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
   const payment = slot.get();
   if (!payment) return 'closed';
-  if (payment.step === 'asked') return 'stillUnknown';
+  if (payment.step === 'chargeRequested') return 'stillUnknown';
   if (payment.step === 'started') {
     // Orange payments are recorded before they are paid. If that fails, `credit` records the payment.
     if (payment.topUp.operator === 'orange') await record(slot).catch(orElse(null));

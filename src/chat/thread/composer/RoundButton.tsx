@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { radius, TARGET } from '@/core/theme/size';
+import { radius, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { Spinner } from '@/core/ui/Spinner';
 import { Touch } from '@/core/ui/Touch';
@@ -26,5 +26,10 @@ export function RoundButton({ name, label, ...touch }: Props) {
 
 const styles = StyleSheet.create({
   centre: { alignItems: 'center', justifyContent: 'center' },
-  disc: { width: TARGET - 4, height: TARGET - 4, borderRadius: radius.round, backgroundColor: color.primary },
+  disc: {
+    width: MIN_TOUCH_SIZE - 4,
+    height: MIN_TOUCH_SIZE - 4,
+    borderRadius: radius.round,
+    backgroundColor: color.primary,
+  },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
-import { radius, TARGET, wp } from '../../theme/size';
+import { radius, MIN_TOUCH_SIZE, wp } from '../../theme/size';
 import { useTheme } from '../../theme/theme';
 import { Spinner } from '../../ui/Spinner';
 import { Text } from '../../ui/Text';
@@ -75,9 +75,9 @@ function RateButton({ rate, onPress }: { rate: number; onPress: () => void }) {
 
 const styles = StyleSheet.create({
   pill: { flexDirection: 'row', alignItems: 'center', borderRadius: radius.round },
-  slot: { width: TARGET, height: TARGET, alignItems: 'center', justifyContent: 'center' },
+  slot: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
   ring: {
-    width: Math.min(wp(34), TARGET),
+    width: Math.min(wp(34), MIN_TOUCH_SIZE),
     aspectRatio: 1,
     alignItems: 'center',
     justifyContent: 'center',

@@ -2,7 +2,7 @@ import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useInLanguage } from '@/i18n/i18n';
-import { space, TARGET, wp } from '../../theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '../../theme/size';
 import { useTheme } from '../../theme/theme';
 import { formatPosition, type Position, SoundTime } from './SoundTime';
 import { THUMB, Track } from './Track';
@@ -66,7 +66,7 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
 const styles = StyleSheet.create({
   bar: {
     flex: 1,
-    minHeight: TARGET,
+    minHeight: MIN_TOUCH_SIZE,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
@@ -74,5 +74,5 @@ const styles = StyleSheet.create({
     columnGap: space.s,
   },
   // High enough to touch. The negative margins limit its height in the layout to a line of text.
-  slider: { flexGrow: 1, minWidth: wp(64), height: TARGET, marginVertical: -14, justifyContent: 'center' },
+  slider: { flexGrow: 1, minWidth: wp(64), height: MIN_TOUCH_SIZE, marginVertical: -14, justifyContent: 'center' },
 });

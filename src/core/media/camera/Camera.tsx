@@ -6,7 +6,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { type CameraHandle, CameraView } from '@/platform/camera';
 import { useKeepAwake } from '@/platform/screen';
 import { color } from '../../theme/color';
-import { radius, space, TARGET } from '../../theme/size';
+import { radius, space, MIN_TOUCH_SIZE } from '../../theme/size';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
 import { askPermission } from '../askPermission';
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: SHADE,
   },
-  slider: { height: TARGET },
+  slider: { height: MIN_TOUCH_SIZE },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',

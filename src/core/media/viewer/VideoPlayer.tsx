@@ -18,7 +18,7 @@ type Props = {
   /** Returns to the start when the user leaves the screen. */
   rewindsWhenLeft?: boolean;
   /** For a player that can't be scrolled: it isn't paused while its page slides into the window. */
-  isFixed?: boolean;
+  isOutsideList?: boolean;
   /** If set, the system's full-screen player opens as soon as the video is loaded. */
   onFullScreenLeft?: () => void;
   /** Shown under the spinner. */
@@ -38,7 +38,14 @@ export function VideoPlayer(props: Props) {
   return <Player key={props.uri} {...props} />;
 }
 
-function Player({ uri, loop = false, fit = 'contain', rewindsWhenLeft = false, isFixed = false, ...props }: Props) {
+function Player({
+  uri,
+  loop = false,
+  fit = 'contain',
+  rewindsWhenLeft = false,
+  isOutsideList: isFixed = false,
+  ...props
+}: Props) {
   const { onFullScreenLeft, whileLoading, style } = props;
   const inLanguage = useInLanguage();
   const video = useRef<VideoHandle>(null);

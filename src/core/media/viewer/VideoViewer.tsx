@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../../theme/color';
-import { space, TARGET } from '../../theme/size';
+import { space, MIN_TOUCH_SIZE } from '../../theme/size';
 import { IconButton } from '../../ui/IconButton';
 import { Text } from '../../ui/Text';
 import { FullScreen } from '../FullScreen';
@@ -16,7 +16,7 @@ export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void
   return (
     <FullScreen label={TITLE} onClose={onClose}>
       <VideoBar title={TITLE} onBack={onClose} />
-      <VideoPlayer uri={uri} isFixed style={[styles.video, { marginBottom: bottom }]} />
+      <VideoPlayer uri={uri} isOutsideList style={[styles.video, { marginBottom: bottom }]} />
     </FullScreen>
   );
 }
@@ -43,6 +43,6 @@ export function VideoBar({ title, onBack }: { title: string; onBack: () => void 
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', padding: space.xs },
-  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+  title: { flex: 1, marginRight: MIN_TOUCH_SIZE, textAlign: 'center' },
   video: { flex: 1 },
 });

@@ -28,7 +28,7 @@ export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
         label: country.ip_country_name,
         before: <CountryFlag country={country} />,
       }))}
-      withoutChosen
+      hidesSelected
       value={countryValue}
       onChange={setCountryValue}
     />

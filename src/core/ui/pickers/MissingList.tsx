@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { TARGET } from '../../theme/size';
+import { MIN_TOUCH_SIZE } from '../../theme/size';
 import { useTheme } from '../../theme/theme';
 import { Button } from '../Button';
 import { Spinner } from '../Spinner';
@@ -22,7 +22,7 @@ export function MissingList({ hasFailed, onRetry }: { hasFailed: boolean; onRetr
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: TARGET },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: MIN_TOUCH_SIZE },
   text: { flex: 1 },
   retry: { width: 'auto', paddingHorizontal: 0 },
 });

@@ -37,7 +37,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
       search={text('profilParam:search')}
       text={chosen?.label}
       choices={offered.map((category) => ({ ...category, before: <CategoryIcon /> }))}
-      withoutChosen
+      hidesSelected
       value={value}
       onChange={setValue}
     />

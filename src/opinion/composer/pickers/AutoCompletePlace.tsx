@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { useIsBlurred } from '@/core/text/useIsBlurred';
-import { space, TARGET, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
@@ -84,6 +84,13 @@ export function AutoCompletePlace({ value, onChange }: Props) {
 
 const styles = StyleSheet.create({
   field: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  input: { ...inputTextStyle, flex: 1, minWidth: 0, minHeight: TARGET, padding: 0, fontSize: type.lead.fontSize },
+  input: {
+    ...inputTextStyle,
+    flex: 1,
+    minWidth: 0,
+    minHeight: MIN_TOUCH_SIZE,
+    padding: 0,
+    fontSize: type.lead.fontSize,
+  },
   row: { justifyContent: 'center', paddingLeft: MARKER + space.s, borderTopWidth: StyleSheet.hairlineWidth },
 });

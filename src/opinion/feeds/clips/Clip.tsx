@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space, TARGET, wp } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { ClipMedia } from './ClipMedia';
 import { ComponantClips } from './ComponantClips';
 import { DescriptionClips } from './DescriptionClips';
@@ -21,7 +21,7 @@ export const Clip = memo(function Clip({ opinion, width, height }: Props) {
   const insets = useSafeAreaInsets();
   // The video is below the top bar, and the overlay above the player's controls, so that nothing covers them.
   const isVideo = opinion.sond_type === 'video';
-  const top = insets.top + (isVideo ? TARGET + space.xs : 0);
+  const top = insets.top + (isVideo ? MIN_TOUCH_SIZE + space.xs : 0);
   const bottom = insets.bottom + (isVideo ? PLAYER_CONTROLS : space.xl);
   return (
     <View style={[styles.page, { height, paddingTop: top, paddingBottom: insets.bottom }]}>

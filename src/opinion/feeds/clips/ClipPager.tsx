@@ -13,7 +13,7 @@ import { TopControls } from '@/core/media/TopControls';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { color } from '@/core/theme/color';
-import { TARGET } from '@/core/theme/size';
+import { MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
@@ -123,5 +123,5 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
 
 const styles = StyleSheet.create({
   pages: { flex: 1 },
-  title: { flex: 1, marginRight: TARGET, textAlign: 'center' },
+  title: { flex: 1, marginRight: MIN_TOUCH_SIZE, textAlign: 'center' },
 });
