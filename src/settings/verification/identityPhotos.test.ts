@@ -1,5 +1,8 @@
+import { renderHook } from '@testing-library/react-native';
+import { useArrivingFiles } from '@/core/media/pendingFiles';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
+import { pickMedia } from '@/platform/picker';
 import { createIdentityPhotos } from './identityPhotos';
 
 /** The files on the phone. */
@@ -8,7 +11,7 @@ let mockPicks = 0;
 const mockWrite = (uri: string) => (mockFiles.add(uri), uri);
 
 jest.mock('@/platform/picker', () => ({
-  pickMedia: async () => ({ uri: mockWrite(`${++mockPicks}`), askedAt: mockPicks }),
+  pickMedia: jest.fn(async () => ({ uri: mockWrite(`${++mockPicks}`), askedAt: mockPicks })),
 }));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
@@ -30,6 +33,16 @@ test('a picked photo replaces the one of its side, and only the shown photos sta
   expect([...mockFiles]).toEqual(['small 3', 'small 4']);
   photos.discard();
   expect(mockFiles.size).toBe(0);
+});
+
+test('photos that are still arriving are named after their side', async () => {
+  const photos = createIdentityPhotos();
+  const neverArrive: typeof pickMedia = (_, onChosen) => (onChosen!(), new Promise(() => {}));
+  jest.mocked(pickMedia).mockImplementationOnce(neverArrive).mockImplementationOnce(neverArrive);
+  void photos.pick('front');
+  void photos.pick('back');
+  const { result } = await renderHook(() => useArrivingFiles(photos.store));
+  expect(result.current.map(({ name }) => name)).toEqual(['la photo du recto', 'la photo du verso']);
 });
 
 test('a slow photo does not replace one that was chosen after it', async () => {

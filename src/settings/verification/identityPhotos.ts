@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { attachFile, removePendingFiles } from '@/core/media/pendingFiles';
+import { inLanguage } from '@/i18n/i18n';
 import { compress } from '@/platform/compressor';
 import { deleteCopy } from '@/platform/files';
 import { isNewerChoice, type MediaFile } from '@/platform/mediaFile';
@@ -11,6 +12,12 @@ export type Side = 'front' | 'back';
 type Photos = Record<Side, string>;
 
 const none: Photos = { front: '', back: '' };
+
+/** Names a photo that is on its way: the phone's library doesn't tell the name of its file. */
+const nameOf = (side: Side) =>
+  side === 'front'
+    ? inLanguage('la photo du recto', 'the photo of the front')
+    : inLanguage('la photo du verso', 'the photo of the back');
 
 /** The photos of an identity document. The app deletes its copies as soon as they are no longer needed. */
 export function createIdentityPhotos() {
@@ -43,7 +50,7 @@ export function createIdentityPhotos() {
       await attachFile(
         { form: store, kind: 'media' },
         async (onChosen) => {
-          const picked = await pickMedia({ kind: 'image', quality: 0.5 }, onChosen);
+          const picked = await pickMedia({ kind: 'image', quality: 0.5 }, () => onChosen(nameOf(side)));
           if (picked) newCopies.push(picked.uri);
           return picked;
         },
