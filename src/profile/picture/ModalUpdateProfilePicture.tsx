@@ -17,6 +17,7 @@ import { useIsMounted } from '@/core/ui/useIsMounted';
 import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { isNewerChoice } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
 import {
   changePicture,
@@ -65,7 +66,7 @@ function Form({ target, start, send, onSaved }: FormProps) {
   const { accent, danger } = useTheme();
   const [draft, setDraft] = useState(() => start ?? initialPictureDraft(target));
   const [wasSubmitted, setSubmitted] = useState(false);
-  const [isCompressing, setCompressing] = useState(false);
+  const [compressions, setCompressions] = useState(0);
   const form = useId();
   useEffect(() => () => removePendingFiles(form), [form]);
   const saving = useSending();
@@ -86,11 +87,15 @@ function Form({ target, start, send, onSaved }: FormProps) {
       (onChosen) => pickMedia({ kind: 'image', square: target.type === 'profil' }, onChosen),
       async (picked) => {
         setSubmitted(false);
-        setCompressing(true);
+        setCompressions((count) => count + 1);
         try {
-          change({ picture: await compressMedia(picked) });
+          const compressed = await compressMedia(picked);
+          // A slow picture must not replace one that was chosen after it.
+          setDraft((before) =>
+            isNewerChoice(before.picture, compressed) ? before : { ...before, picture: compressed },
+          );
         } finally {
-          setCompressing(false);
+          setCompressions((count) => count - 1);
         }
       },
     );
@@ -107,9 +112,10 @@ function Form({ target, start, send, onSaved }: FormProps) {
   };
 
   const { isWaiting, submit } = useSubmitWithFiles(form, () => void saving.send(handleUpdatePicture));
-  const progress = isCompressing
-    ? 'Compression...'
-    : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
+  const progress =
+    compressions > 0
+      ? 'Compression...'
+      : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
 
   return (
     <ScrollView
