@@ -48,16 +48,20 @@ export async function sendIdempotent<Result, Found>(
   { checkOnRefusal = false, inBackground, ...options }: Options & { checkOnRefusal?: boolean } = {},
 ): Promise<Result | Found> {
   const { signal, release } = anySignal([options.signal, session.signal()]);
+
+  async function findResult(failure: unknown) {
+    if (mayHaveSucceeded(failure))
+      return pollUntilFound(isDone, signal, { mayArriveLate: mayStillArrive(failure), inBackground });
+    if (inBackground && wasNeverSent(failure)) return untilReachable(isDone, signal);
+    if (checkOnRefusal && !isAborted(failure)) return isDone().catch(() => undefined);
+  }
+
   try {
     await mustBeOnline(signal);
     try {
       return await send(signal);
     } catch (failure) {
-      const found = mayHaveSucceeded(failure)
-        ? await pollUntilFound(isDone, signal, { mayArriveLate: mayStillArrive(failure), inBackground })
-        : inBackground && wasNeverSent(failure)
-          ? await untilReachable(isDone, signal)
-          : checkOnRefusal && !isAborted(failure) && (await isDone().catch(() => undefined));
+      const found = await findResult(failure);
       if (found) return found;
       throw failure;
     }
@@ -124,30 +128,29 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
   return enqueue()(name, async () => {
     const { signal, release } = anySignal([options.signal, sessionSignal]);
 
-    const record = (event: DeliveryEvent, { baseline }: { baseline?: Baseline } = store.get()) =>
+    const applyEvent = (event: DeliveryEvent, { baseline }: { baseline?: Baseline } = store.get()) =>
       store.set({ state: nextState(store.get().state, event), baseline });
 
+    /** Resolves with undefined if the server certainly doesn't have the item. */
     async function search(baseline: Baseline | undefined, mayArriveLate: boolean) {
       if (baseline === undefined) {
         // An identical item must not be sent while the server may still receive this item.
         if (mayArriveLate && inBackground) await pause(SETTLED_MS, signal);
         throw outcomeUnknown();
       }
-      return pollUntilFound(() => find(baseline), signal, { mayArriveLate, inBackground });
+      const found = await pollUntilFound(() => find(baseline), signal, { mayArriveLate, inBackground });
+      if (!found) applyEvent('notFound');
+      return found;
     }
 
     async function findEarlierAttempt({ state, baseline }: Delivery<Baseline>) {
-      const mayArriveLate = needsSearch(state);
-      if (!mayArriveLate && baseline === undefined) return undefined;
-      if (!mayArriveLate && !inBackground) await mustBeOnline(signal); // report "offline" without searching first
-      try {
-        const found = await search(baseline, mayArriveLate);
-        if (!found) record('notFound');
-        return found;
-      } catch (failure) {
-        // The user already knows that the outcome is unknown, so the retry is sent although the search keeps failing.
-        if (mayArriveLate || !isSearchBroken(failure)) throw failure;
-      }
+      if (needsSearch(state)) return search(baseline, true);
+      if (baseline === undefined) return undefined; // it was never sent, or no search can find it
+      if (!inBackground) await mustBeOnline(signal); // report "offline" without searching first
+      return search(baseline, false).catch((failure: unknown) => {
+        // The user knows that the outcome is unknown, and wants to send the item although the search keeps failing.
+        if (!isSearchBroken(failure)) throw failure;
+      });
     }
 
     async function sendNow(earlier: Delivery<Baseline>) {
@@ -155,16 +158,19 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       await mustBeOnline(signal);
       const baseline = earlier.baseline ?? (await withShortTimeout(loadBaseline()).catch(cachedBaseline));
       if (signal.aborted) throw abortedFailure();
-      record('send', { baseline });
+      applyEvent('send', { baseline });
       try {
         return await send(signal);
       } catch (failure) {
-        const found = mayHaveSucceeded(failure) && (await search(baseline, mayStillArrive(failure)));
-        if (found) return found;
+        if (mayHaveSucceeded(failure)) {
+          const found = await search(baseline, mayStillArrive(failure));
+          if (found) return found;
+          throw failure;
+        }
         const load = async () => void (await (baseline === undefined ? loadBaseline() : find(baseline)));
         if (inBackground && wasNeverSent(failure)) await untilReachable(load, signal);
         // The server certainly didn't get this attempt: restore the earlier baseline.
-        if (!mayHaveSucceeded(failure) && !signal.aborted) record('notFound', earlier);
+        if (!signal.aborted) applyEvent('notFound', earlier);
         throw failure;
       }
     }
@@ -173,10 +179,10 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       if (signal.aborted) throw abortedFailure();
       const earlier = store.get();
       const result = (await findEarlierAttempt(earlier)) || (await sendNow(earlier));
-      record('confirm');
+      applyEvent('confirm');
       return result;
     } catch (failure) {
-      if (!signal.aborted) record(isOutcomeUnknown(failure) ? 'cannotTell' : 'notFound');
+      if (isOutcomeUnknown(failure) && !signal.aborted) applyEvent('cannotTell');
       throw failure;
     } finally {
       release();
