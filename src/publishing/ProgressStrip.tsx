@@ -6,7 +6,7 @@ import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
-import type { Operation, Phase } from './outbox';
+import type { Operation, Phase } from './operations';
 
 const PHASES: Record<Phase, [french: string, english: string]> = {
   compressing: ['Compression...', 'Compressing...'],

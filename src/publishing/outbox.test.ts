@@ -7,7 +7,8 @@ import { compress } from '@/platform/compressor';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { advanceTime } from '../../tests/time';
-import { createOutbox, currentOperation, type OutboxJob } from './outbox';
+import { currentOperation } from './operations';
+import { createOutbox, type OutboxJob } from './outbox';
 import { discardUnsent, newUnsent, prepareRetry, resumeUnsent } from './unsent';
 
 jest.mock('@/platform/compressor');

@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
-import { createOutbox, currentOperation, type Operation } from './outbox';
+import { currentOperation, type Operation } from './operations';
+import { createOutbox } from './outbox';
 
 /** New stories that are being sent. */
 export const storyOutbox = createOutbox();
