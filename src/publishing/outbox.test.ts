@@ -6,7 +6,7 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
-import { advanceTime } from '../../tests/time';
+import { advanceTime, wait } from '../../tests/time';
 import { currentOperation } from './operations';
 import { createOutbox, type OutboxJob } from './outbox';
 import { discardUnsent, newUnsent, prepareRetry, resumeUnsent } from './unsent';
@@ -232,6 +232,24 @@ it('a retry after a cancelled upload waits until the first request can’t arriv
     published: 1,
     stored: [],
   });
+});
+
+it('a publication of unknown outcome that is cancelled during its retry is reported as published if it had arrived', async () => {
+  const first = publish({ findSince: () => fail('status'), send: () => arrive().then(() => fail('offline')) });
+  await advanceTime(60_000);
+  expect((await first).status).toBe('failed');
+  const again = run(
+    prepareRetry(stored()[0] as Unsent<Content>),
+    job({ findSince: () => wait(3000).then(() => fail('offline')) }),
+  );
+  await advanceTime();
+  shown()!.cancel();
+  await advanceTime(3000);
+  expect((await again).status).toBe('failed');
+  const search = jest.fn((unsent: Unsent<Content>) => run(unsent, job()));
+  discardUnsent(stored()[0] as Unsent<Content>, search);
+  await advanceTime(10_000);
+  expect(await search.mock.results[0]?.value).toEqual({ status: 'sent' });
 });
 
 describe('a publication that was cancelled while it was sent, after a restart', () => {

@@ -96,7 +96,7 @@ export function createOutbox() {
     function cancel() {
       const { state } = stored.get();
       // An item that may have arrived can't be recalled, so the user is asked what to do.
-      stored.applyEvent(['unconfirmed', 'delivered'].includes(state) ? 'reportFailure' : 'cancel');
+      stored.applyEvent(['retried', 'unconfirmed', 'delivered'].includes(state) ? 'reportFailure' : 'cancel');
       if (isSentAutomatically(state)) work.abort(); // otherwise only a search is running, and it continues
       operation.update({ isPaused: true });
     }

@@ -1,5 +1,5 @@
 import { focusManager } from '@tanstack/react-query';
-import { needsSearch } from '@/core/api/delivery';
+import { mayBeOnServer } from '@/core/api/delivery';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { connection } from './liveChannel';
 import { onLiveEvent } from './liveEvents';
@@ -19,10 +19,8 @@ const combine =
 function markAsRead(thread: Thread) {
   thread.update(markOwnAsRead);
   // The partner may have read a message whose page or answer is still loading, or whose outcome is unknown: reload.
-  const mayBeOnServer = thread.state.pending.some(
-    ({ delivery: { state } }) => needsSearch(state) || state === 'uncertain',
-  );
-  if (thread.loading || mayBeOnServer) void fetchMessages(thread);
+  const isUnresolved = thread.state.pending.some(({ delivery }) => mayBeOnServer(delivery.state));
+  if (thread.loading || isUnresolved) void fetchMessages(thread);
 }
 
 /** Updates all conversations and the unread total by the events of the live channel. */

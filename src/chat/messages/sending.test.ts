@@ -398,6 +398,33 @@ describe('deleting a message', () => {
     expect({ ...texts(), pending: thread().state.pending }).toEqual({ server: [], screen: [], pending: [] });
   });
 
+  test.each([
+    ['finds', [{ ms: 2000 }], 0, 0],
+    ['fails', Array<CallOutcome>(5).fill({ ms: 2000, failure: 'fault' }), 1, 1],
+  ] as const)(
+    'of unknown outcome while a retry searches for it removes it everywhere, or says that it could not: the search %s it',
+    async (_, searches, left, alerts) => {
+      backEnd.nextOutcomes.post = [{ failure: 'lose' }];
+      backEnd.defaultOutcome = () => ({ failure: 'fault' });
+      const { _id } = send('one');
+      await advanceTime(60_000);
+      expect(shown()).toEqual(['one!']);
+      leave();
+      backEnd.defaultOutcome = () => ({});
+      backEnd.nextOutcomes.page = [...searches];
+      jest.mocked(showAlert).mockClear();
+      sendAgain(thread(), _id);
+      await advanceTime(500);
+      void handleDeleteMessage(thread(), _id);
+      await advanceTime(60_000);
+      expect({ left: backEnd.messages.length, alerts: jest.mocked(showAlert).mock.calls.length }).toEqual({
+        left,
+        alerts,
+      });
+      expect(thread().state.pending).toEqual([]);
+    },
+  );
+
   test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (failure) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(60_000);

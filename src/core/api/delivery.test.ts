@@ -15,9 +15,17 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
     'every search fails, also before the retry, and the user deletes the item',
     ['send', 'unconfirmed'],
     ['cannotTell', 'uncertain'],
-    ['retry', 'queued'],
+    ['retry', 'retried'],
     ['cannotTell', 'uncertain'],
     ['cancel', 'removed'],
+  ],
+  [
+    'the user deletes an item of unknown outcome during its retry, and a search shows that the server never got it',
+    ['send', 'unconfirmed'],
+    ['cannotTell', 'uncertain'],
+    ['retry', 'retried'],
+    ['cancel', 'cancelling'],
+    ['notFound', 'removed'],
   ],
   [
     'after a restart of the app, a search shows that the server never got the item',

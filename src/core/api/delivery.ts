@@ -3,6 +3,8 @@
 
 /**
  * - queued: not on the server. It is sent automatically. Before a second attempt, the server is searched for the item.
+ * - retried: of unknown outcome, and the user has pressed "retry". It is sent automatically, after a search for the
+ *   earlier attempt. If that search fails, it is sent nevertheless.
  * - unconfirmed: sent, but the answer is pending or lost. The server is searched before another attempt.
  * - failed: not on the server. The user has seen the failure, and can retry or delete the item.
  * - uncertain: no search could show whether the server has the item. The user can retry or delete it.
@@ -13,7 +15,7 @@
  * - removed: no longer stored.
  */
 export type DeliveryState =
-  'queued' | 'unconfirmed' | 'failed' | 'uncertain' | 'stopped' | 'cancelling' | 'delivered' | 'removed';
+  'queued' | 'retried' | 'unconfirmed' | 'failed' | 'uncertain' | 'stopped' | 'cancelling' | 'delivered' | 'removed';
 
 export type DeliveryEvent =
   /** The request starts. */
@@ -33,9 +35,16 @@ export type DeliveryEvent =
 
 const transitions: Record<DeliveryState, { [event in DeliveryEvent]?: DeliveryState }> = {
   queued: { send: 'unconfirmed', cannotTell: 'uncertain', reportFailure: 'failed', cancel: 'removed' },
+  retried: {
+    send: 'unconfirmed',
+    notFound: 'queued',
+    cannotTell: 'uncertain',
+    reportFailure: 'stopped',
+    cancel: 'cancelling',
+  },
   unconfirmed: { notFound: 'queued', cannotTell: 'uncertain', reportFailure: 'stopped', cancel: 'cancelling' },
   failed: { retry: 'queued', cancel: 'removed' },
-  uncertain: { notFound: 'failed', retry: 'queued', cancel: 'removed' },
+  uncertain: { notFound: 'failed', retry: 'retried', cancel: 'removed' },
   stopped: { notFound: 'failed', cannotTell: 'uncertain', retry: 'unconfirmed', cancel: 'cancelling' },
   cancelling: { notFound: 'removed', reportFailure: 'uncertain' },
   delivered: { cancel: 'removed' },
@@ -49,7 +58,11 @@ export const nextState = (state: DeliveryState, event: DeliveryEvent): DeliveryS
 /** The server may have the item, and nothing has searched for it yet. */
 export const needsSearch = (state: DeliveryState) => ['unconfirmed', 'stopped', 'cancelling'].includes(state);
 
-export const isSentAutomatically = (state: DeliveryState) => ['queued', 'unconfirmed'].includes(state);
+/** The server may have the item, whether the app is searching for it or not. */
+export const mayBeOnServer = (state: DeliveryState) =>
+  needsSearch(state) || state === 'retried' || state === 'uncertain';
+
+export const isSentAutomatically = (state: DeliveryState) => ['queued', 'retried', 'unconfirmed'].includes(state);
 
 /** The user has seen the failure, and must retry or delete the item. */
 export const hasFailed = (state: DeliveryState) => ['failed', 'uncertain'].includes(state);

@@ -148,8 +148,9 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       if (baseline === undefined) return undefined; // it was never sent, or no search can find it
       if (!inBackground) await mustBeOnline(signal); // report "offline" without searching first
       return search(baseline, false).catch((failure: unknown) => {
-        // The user knows that the outcome is unknown, and wants to send the item although the search keeps failing.
-        if (!isSearchBroken(failure)) throw failure;
+        // The user knows that the outcome is unknown, and wants to send the item although the search keeps failing. But
+        // if the user has deleted it meanwhile, the failure shows that the server may still have it.
+        if (!isSearchBroken(failure) || store.get().state === 'cancelling') throw failure;
       });
     }
 
