@@ -86,7 +86,8 @@ export class FileSystemFile extends Entry {
     };
   }
   copy = onThread((target: FileSystemFile) => copyFileSync(this.path, target.path));
-  move = onThread((target: FileSystemFile) => {
+  move = onThread((target: FileSystemFile | FileSystemDirectory) => {
+    if (target instanceof FileSystemDirectory) target = new FileSystemFile(`${target.uri}/${basename(this.uri)}`);
     renameSync(this.path, target.path);
     this.uri = target.uri;
   });

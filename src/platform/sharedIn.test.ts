@@ -74,6 +74,7 @@ test.each([
 test('android: a file for which the native module fails is reported as unreadable, only once', async () => {
   device.os = 'android';
   mockNative.getShareIntent = async () => Promise.reject(new Error('setDataSource failed'));
+  mockNative.clearShareIntent.mockClear();
   expect(await receive(undefined)).toBeNull();
   expect(mockNative.clearShareIntent).toHaveBeenCalledTimes(1);
 });

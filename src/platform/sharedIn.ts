@@ -1,8 +1,9 @@
-import { File, Paths } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 import { addEventListener, getLinkingURL } from 'expo-linking';
 import { getScheme, getShareExtensionKey, parseShareIntent, ShareIntentModule } from 'expo-share-intent';
 import { AppState } from 'react-native';
 import { device } from './device';
+import { COPIES, deleteCopy } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import type { Unsubscribe } from './unsubscribe';
 
@@ -32,7 +33,10 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
   };
   const subscriptions = [
     module.addListener('onChange', ({ value }) => {
-      if (value) firstOf(value).then(listener, () => listener(null)); // iOS sends an empty event after clearing
+      if (!value) return;
+      // iOS keeps the item: any later link like that of the extension would report it again, even to the next account.
+      if (device.os === 'ios') clearSharedIn();
+      firstOf(value).then(listener, () => listener(null));
     }),
     addEventListener('url', ({ url }) => ask(url)),
     AppState.addEventListener('change', (state) => {
@@ -67,12 +71,32 @@ async function readable(uri: string, extension: string, value: unknown): Promise
   return copy.uri;
 }
 
+/**
+ * On iOS the share extension copies shared files, and a thumbnail of each video, into the app group's folder, and never
+ * deletes them. Moves the first file into the cache, into the folder that each sign-out and the weekly cleanup empty,
+ * and deletes the others. The group's folder also contains the key-value store, so all other files must stay.
+ */
+async function takeFromGroup(value: string): Promise<string> {
+  const { files } = JSON.parse(value) as { files: { path: string; thumbnail?: string }[] };
+  const [first, ...others] = files.map(({ path }) => path);
+  for (const unused of [...others, ...files.map(({ thumbnail }) => thumbnail)]) if (unused) deleteCopy(unused);
+  const file = new File(first!);
+  try {
+    const folder = new Directory(Paths.cache, COPIES);
+    folder.create({ intermediates: true, idempotent: true });
+    await file.move(folder);
+  } catch {
+    // On a full phone the file is used where it is.
+  }
+  return file.uri;
+}
+
 async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<SharedIn | null> {
   const { text, files } = parseShareIntent(value, {});
   if (text) return { text }; // not `webUrl`, which is cut at the first unknown character
   const file = files?.[0];
   if (!file?.path) return null;
-  const address = addressOf(file.path);
+  const address = typeof value === 'string' ? await takeFromGroup(value) : addressOf(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
     // Ignore the width and height: on Android they don't consider the photo's rotation.
