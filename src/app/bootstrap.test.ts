@@ -1,11 +1,13 @@
 import { signIn, signOut, switchAccount } from '@/core/session/sessionLife';
 import { clearPictureCache } from '@/platform/picture';
+import { clearVideoCache } from '@/platform/video';
 import { bootstrap } from './bootstrap';
 
 jest.mock('@/platform/picture', () => ({ clearPictureCache: jest.fn() }));
+jest.mock('@/platform/video', () => ({ clearVideoCache: jest.fn() }));
 jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
 
-it('clears the cached pictures after a sign-out, but not when the user switches accounts', async () => {
+it('clears the cached pictures and videos after a sign-out, but not when the user switches accounts', async () => {
   jest.useFakeTimers();
   const done = async (work: Promise<void>) => {
     await jest.advanceTimersByTimeAsync(2000);
@@ -13,8 +15,11 @@ it('clears the cached pictures after a sign-out, but not when the user switches 
   };
   bootstrap();
   await done(signIn('a'));
+  expect(clearVideoCache).toHaveBeenCalledTimes(1); // at a start without a session
   await done(switchAccount('b'));
   expect(clearPictureCache).not.toHaveBeenCalled();
+  expect(clearVideoCache).toHaveBeenCalledTimes(1);
   await done(signOut());
   expect(clearPictureCache).toHaveBeenCalledTimes(1);
+  expect(clearVideoCache).toHaveBeenCalledTimes(2);
 });

@@ -9,6 +9,7 @@ import { sweepLeftovers } from '@/platform/leftovers';
 import { clearPictureCache } from '@/platform/picture';
 import { presentPushes, unregisterPush } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
+import { clearVideoCache } from '@/platform/video';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
 import { customFonts } from './fonts';
 import { isThreadInView } from './navigation/deepLinks';
@@ -23,6 +24,7 @@ export async function restoreLastSession() {
   if (session.state().access_token) return;
   applyDeviceLanguage(); // before the first frame, or the sign-in screen would render twice
   unregisterPush(); // again: on Android, it fails if the phone was offline at the sign-out
+  void clearVideoCache(); // again: it fails if a video was still open at the sign-out
 }
 
 async function restore() {
@@ -40,8 +42,11 @@ export function bootstrap() {
   onSessionEnded(() => {
     unregisterPush(); // otherwise the next account would get pushes for this one
     void fileCache.empty();
-    // A user who switches accounts may see the pictures of both.
-    if (!session.state().isConnectingMutliAccount) void clearPictureCache();
+    // A user who switches accounts may see the pictures and videos of both.
+    if (!session.state().isConnectingMutliAccount) {
+      void clearPictureCache();
+      void clearVideoCache();
+    }
     void sweepUnsentFiles({ hasSessionEnded: true });
     renewAppSetting();
   });

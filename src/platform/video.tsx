@@ -1,4 +1,10 @@
-import { type VideoPlayer, VideoView as PlayerView, useVideoPlayer } from 'expo-video';
+import {
+  clearVideoCacheAsync,
+  getCurrentVideoCacheSize,
+  type VideoPlayer,
+  VideoView as PlayerView,
+  useVideoPlayer,
+} from 'expo-video';
 import {
   type ReactElement,
   type Ref,
@@ -51,6 +57,21 @@ let sourceCount = 0;
 
 /** Videos that are loaded without the cache next time: iOS fails to cache files without a video MIME type. */
 const uncacheable = new Set<string>();
+
+/** The native player of a screen ends a moment after the screen has closed. */
+const RELEASE_MS = 1000;
+
+/** Deletes the library's copies of videos. The library refuses while there is a player. Never rejects. */
+export async function clearVideoCache(): Promise<void> {
+  await new Promise<void>((resolve) => setTimeout(resolve, RELEASE_MS));
+  let [before, size] = [Infinity, getCurrentVideoCacheSize()];
+  // On iOS a call may fail after the first file, so it is repeated as long as the cache shrinks.
+  while (size > 0 && size < before) {
+    before = size;
+    await clearVideoCacheAsync().catch(() => {});
+    size = getCurrentVideoCacheSize();
+  }
+}
 
 /** A video player. It is empty until `load()` is called. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {

@@ -113,3 +113,5 @@ export function VideoView({
     </View>
   );
 }
+
+export const clearVideoCache = async () => {};
