@@ -1,5 +1,7 @@
+import { storage } from '@/core/storage/storage';
 import { settings } from '@/platform/settings';
 import { readDocuments } from './cloudDatabase';
+import { fetchAppSetting } from './fetchAppSetting';
 
 const requests: string[] = [];
 const answers: unknown[] = [];
@@ -65,4 +67,16 @@ test('loads the local substitute if there is no cloud project', async () => {
   answers.push([{ fallback_base_api: 'http://a' }]);
   expect(await readDocuments('settings')).toEqual([{ fallback_base_api: 'http://a' }]);
   expect(requests).toEqual([settings.outside.settings]);
+});
+
+test.each([
+  ['https://built.test', 'http://remote.test', undefined],
+  ['https://built.test', 'https://remote.test', 'https://remote.test'],
+  ['http://built.test', 'http://remote.test', 'http://remote.test'],
+  ['http://built.test', 'ftp://remote.test', undefined],
+])('an app built for %s that is sent to %s uses %s', async (built, remote, used) => {
+  jest.replaceProperty(settings, 'API_URL', built);
+  answers.push([{ fallback_base_api: remote }]);
+  await fetchAppSetting();
+  expect(storage.fallbackBaseApi.get()).toBe(used);
 });

@@ -8,8 +8,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 async function storeRemoteSettings() {
   for (const document of await readDocuments('settings')) {
-    const base = textOf(document.fallback_base_api);
-    storage.fallbackBaseApi.set(/^https?:\/\//.test(base) ? base : '');
+    storage.fallbackBaseApi.set(textOf(document.fallback_base_api));
     storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc));
   }
 }

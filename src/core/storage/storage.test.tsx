@@ -26,6 +26,13 @@ test.each([
   ['a record for a list', 'buddies', '{"0":{}}', storage.buddies],
   ['a list with holes', 'stories', '[null]', storage.stories],
   ['a feed without pages', 'home_opinions_cache', '{"pageParams":[1]}', storage.homeOpinionsCache],
+  ['a time that isn’t one', 'last_opinions_sond_created_at_home', 'null', storage.lastOpinionsSondCreatedAtHome],
+  [
+    'a record with such a time',
+    'last_opinions_sond_created_at_agora',
+    '{"ago_id":7,"sond_created_at":"null"}',
+    storage.lastOpinionsSondCreatedAtAgora,
+  ],
   ['an unknown choice', 'app-theme', 'sepia', storage.appTheme],
 ])('%s counts as absent', (_what, key, text, binding) => {
   keyValueStore.set(key, text);

@@ -1,5 +1,6 @@
 import type { Language } from '@/i18n/texts';
 import { FIRST_START } from '@/platform/keyValueStore';
+import { settings } from '@/platform/settings';
 import { isUser } from '../api/checks';
 import type { AgoraRecord } from '../records/agoras';
 import type { AppSetting, Country } from '../records/app';
@@ -34,6 +35,13 @@ import {
 
 export { clearAccountStorage, clearStorage };
 
+/** Refuses an unencrypted address if the built-in one is encrypted: the requests contain the user's token. */
+const isBackEndAddress = (address: string) =>
+  address.startsWith('https://') || (address.startsWith('http://') && settings.API_URL.startsWith('http://'));
+
+/** The time is sent as a part of an address. */
+const isTimeOrEmpty = (text: string) => /^(\d{4}-\d\d-\d\d \d\d:\d\d:\d\d)?$/.test(text);
+
 const storedFeed = (key: string) =>
   evictable(
     storedRecord<FeedSnapshot>(
@@ -57,7 +65,7 @@ const storedFeed = (key: string) =>
 export const storage = {
   isFirstStart: perDevice(storedFlag(FIRST_START)),
   /** The server's address, if it replaces the built-in one; empty = none. */
-  fallbackBaseApi: perDevice(storedText('fallback_base_api')),
+  fallbackBaseApi: perDevice(storedText('fallback_base_api', isBackEndAddress)),
   /** The API key for translations and places. */
   serviceKey: perDevice(storedText('bzypva_loqdgcpky_vbu_vsc')),
   /** To change the language, use `changeLanguage`. */
@@ -102,10 +110,11 @@ export const storage = {
   refreshForYouState: storedFlag('refresh-for-you-state'),
   refreshViralState: storedFlag('refresh-viral-state'),
   /** The newest opinion that the user has seen; empty = none. */
-  lastOpinionsSondCreatedAtHome: storedText('last_opinions_sond_created_at_home'),
-  lastOpinionsSondCreatedAtRecent: storedText('last_opinions_sond_created_at_recent'),
+  lastOpinionsSondCreatedAtHome: storedText('last_opinions_sond_created_at_home', isTimeOrEmpty),
+  lastOpinionsSondCreatedAtRecent: storedText('last_opinions_sond_created_at_recent', isTimeOrEmpty),
   lastOpinionsSondCreatedAtAgora: storedRecord<{ ago_id: number; sond_created_at?: NewestSeen }>(
     'last_opinions_sond_created_at_agora',
+    (value) => isRecord(value) && isTimeOrEmpty(String(value.sond_created_at ?? '')),
   ),
 
   /** The draft of a new opinion. There is one for each composer (`ComposerId`). */

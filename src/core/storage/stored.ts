@@ -33,7 +33,15 @@ function stored<Value>(
 
 const unchanged = <Value>(value: Value) => value;
 
-export const storedText = (key: string) => stored<string>(key, keyValueStore.text, unchanged);
+export const storedText = (key: string, isValid: (text: string) => boolean = () => true) =>
+  stored<string>(
+    key,
+    () => {
+      const text = keyValueStore.text(key);
+      return text !== undefined && isValid(text) ? text : undefined;
+    },
+    unchanged,
+  );
 export const storedNumber = (key: string) => stored<number>(key, keyValueStore.number, unchanged);
 export const storedFlag = (key: string) => stored<boolean>(key, keyValueStore.flag, unchanged);
 
