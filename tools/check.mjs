@@ -5,8 +5,12 @@ import './install.mjs';
 
 const failed = [];
 
+/** The lines that say how many tests ran: those of Jest, of Node.js and of Playwright. */
+const COUNTS = /^(Tests: .*|[#ℹ] (tests|pass|fail) \d+| +\d+ passed .*)$/gm;
+
 function run(name, command) {
   const since = Date.now();
+  console.log(`${name} …`);
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
     let output = '';
@@ -15,8 +19,11 @@ function run(name, command) {
     child.stderr.on('data', keep);
     child.on('exit', (code) => {
       const took = ((Date.now() - since) / 1000).toFixed(0);
-      console.log(`\n— ${name}: ${code === 0 ? 'good' : 'FAILED'} (${took} s)\n${output.trim()}`);
-      if (code !== 0) failed.push(name);
+      if (code === 0) console.log([`${name}: good (${took} s)`, ...(output.match(COUNTS) ?? [])].join('\n'));
+      else {
+        console.log(`\n${name}: FAILED (${took} s)\n${output.trim()}\n`);
+        failed.push(name);
+      }
       resolve();
     });
   });
