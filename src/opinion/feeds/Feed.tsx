@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { type ReactElement, type ReactNode, useState } from 'react';
+import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { useSession } from '@/core/session/session';
 import { prefersReducedMotion } from '@/core/theme/motion';
@@ -23,11 +23,16 @@ type Props = {
   /** Content above the first opinion. */
   topContent?: ReactNode;
   empty?: ReactElement;
+  ref?: Ref<FeedHandle>;
 };
 
+/** `showNewest`: scrolls to the top and reloads the feed. */
+export type FeedHandle = { showNewest: () => void };
+
 /** One of the four feeds, with the pill that announces new opinions. */
-export function Feed({ name, loadingText, reload, topContent, empty }: Props) {
-  const { listProps, scrollToTop, resetCount, newIds, offset } = useFeed(name, reload);
+export function Feed({ name, loadingText, reload, topContent, empty, ref: handle }: Props) {
+  const { listProps, scrollToTop, showNewest, resetCount, newIds, offset } = useFeed(name, reload);
+  useImperativeHandle(handle, () => ({ showNewest }));
   const { list, ref } = listProps;
   const first = list.query.data?.pages[0];
   const isSending = useOpinionContext((operation) => !!operation); // the header then shows a progress strip

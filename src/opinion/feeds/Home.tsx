@@ -1,7 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useRef } from 'react';
 import { SectionBuddiesYouMayKnow } from '@/audience/suggestions/SectionBuddiesYouMayKnow';
-import { opinionKeys } from '@/core/cache/keys';
-import { queryClient } from '@/core/cache/queryClient';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Button } from '@/core/ui/Button';
@@ -10,18 +9,18 @@ import { Screen } from '@/core/ui/Screen';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { Stories } from '@/stories/tray/Stories';
-import { Feed } from './Feed';
-
-const reloadFeed = () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') });
+import { Feed, type FeedHandle } from './Feed';
 
 /** The feed of the people whom the user follows. */
 export function Home() {
   const { params } = useRoute<RouteProp<RouteParams, 'Home'>>();
   const text = useText();
+  const feed = useRef<FeedHandle>(null);
   return (
     <Screen>
-      <Header sourceFrom="Home" onRefresh={reloadFeed} />
+      <Header sourceFrom="Home" onRefresh={() => feed.current?.showNewest()} />
       <Feed
+        ref={feed}
         name="Home"
         reload={params?.reload}
         loadingText={text('opinion:loadingAudience')}

@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
+import { RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
@@ -41,6 +42,8 @@ type Props = Omit<CardSetting, 'isDetail'> & {
 
 /** How many screens before the end the next page is requested. */
 const SCREENS_AHEAD = 2;
+/** At the end of stored rows the list is reloaded, which replaces them. So the user first reads them to the end. */
+const AT_END = 0.1;
 
 /** The server sets this value. It is checked, because a FlatList throws for a number like -1. */
 const rowsPerBatch = (setting: unknown) =>
@@ -79,7 +82,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
       ItemSeparatorComponent={CardSeparator}
       moreFooter={<LoadingMore />}
       canLoadMore={isOnline}
-      onEndReachedThreshold={SCREENS_AHEAD}
+      onEndReachedThreshold={query.dataUpdatedAt === RESTORED_FROM_DISK ? AT_END : SCREENS_AHEAD}
       windowSize={7}
       initialNumToRender={batch}
       maxToRenderPerBatch={batch}
