@@ -17,6 +17,7 @@ it.each<[string, Loaded, Loaded, { jumps: number; newIds: number[] }]>([
   ['a reload that drops page 2', { pages: [[2, 1], [0]], at: 0 }, { pages: [[2, 1]], at: 5 }, { jumps: 1, newIds: [] }],
   ['a reload with the same rows', { pages: [[2, 1]], at: 0 }, { pages: [[2, 1]], at: 5 }, { jumps: 0, newIds: [] }],
   ['a deleted row', { pages: [[2, 1]], at: 5 }, { pages: [[1]], at: 5 }, { jumps: 0, newIds: [] }],
+  ['the first opinion of a newcomer', { pages: [[]], at: 5 }, { pages: [[1]], at: 6 }, { jumps: 1, newIds: [1] }],
 ])('jumps to the top only if a reload has replaced the rows: %s', async (_, before, after, expected) => {
   const { result, rerender } = await renderHook((loaded: Loaded) => useScrollToTopOnReload(listOf(loaded)), {
     initialProps: before,

@@ -30,11 +30,12 @@ function useReloads({ data, dataUpdatedAt }: ListOfOpinions['query']) {
     const isShorter = count < last.count;
     // A further page makes the list longer, and a local edit keeps `dataUpdatedAt`.
     const isReload = count === last.count && dataUpdatedAt !== last.dataUpdatedAt;
+    const isNew = (id: number) => last.count > 0 && (last.first === undefined || id > last.first);
     setLast({
       ...shown,
       reloadCount: last.reloadCount + Number(isShorter || (isReload && shown.rows !== last.rows)),
       resetCount: last.resetCount + Number(isShorter),
-      newIds: ids.filter((id) => last.first && id > last.first),
+      newIds: ids.filter(isNew),
     });
   }
   return last;
