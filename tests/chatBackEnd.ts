@@ -66,8 +66,7 @@ export function chatBackEnd() {
   };
 
   /** Handles the call after half of `ms`, and answers after the other half. */
-  async function serve<Answer>(call: Call, handle: () => Answer) {
-    const signal = session.signal();
+  async function serve<Answer>(call: Call, handle: () => Answer, signal = session.signal()) {
     if (!isOnline) throw new ApiFailure('offline', 'No network');
     const { failure, ms = 100 } = backEnd.nextOutcomes[call].shift() ?? backEnd.defaultOutcome(call);
     await pause(ms / 2, signal);
@@ -86,14 +85,14 @@ export function chatBackEnd() {
     return () => void listeners.delete(listener);
   });
   const mocked = jest.mocked(api);
-  mocked.postMessage.mockImplementation((fields) => {
+  mocked.postMessage.mockImplementation((fields, { signal }) => {
     const form = Object.fromEntries(fields);
-    return serve('post', () =>
+    const store = () =>
       backEnd.store(ME, String(form.chat_messages_text), {
         message_parent_id: form.message_parent_id as number | null,
         attachments: (form.attachments ? [{ attach_type: form.attachment_type_1 }] : []) as never,
-      }),
-    );
+      });
+    return serve('post', store, signal);
   });
   const isUnread = (message: ChatMessage) => message.sender_id === BEN && message.chat_messages_status === 'no';
   const deliver = (messages: ChatMessage[]) => {

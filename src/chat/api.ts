@@ -6,7 +6,6 @@ import { segment } from '@/core/api/segment';
 import { upload } from '@/core/api/upload';
 import type { RequestLimits } from '@/core/api/withAbortAndTimeout';
 import type { ChatMessage, MessageSentAnswer, ThreadAnswer, UnreadMessagesAnswer } from '@/core/records/chat';
-import { session } from '@/core/session/session';
 import { isMessage } from './messages/toViewMessage';
 
 /** Strict, since a wrong `user_blocked` would delete the conversation. */
@@ -20,10 +19,8 @@ export async function sendMessage(receiver_id: number, chat_messages_text: strin
 }
 
 /** Sends a message from the thread's composer. An upload has no time limit while it makes progress. */
-export async function postMessage(fields: FormPart[], timeoutMs?: number) {
-  const signal = session.signal(); // taken first: the account may change while the files are read
-  const form = await formOf(fields);
-  const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', form, { signal, timeoutMs });
+export async function postMessage(fields: FormPart[], limits: { signal: AbortSignal; timeoutMs?: number }) {
+  const { message } = await upload<MessageSentAnswer>('api/user/v2/sendMessage', await formOf(fields), limits);
   return requireValid(message, isMessage);
 }
 

@@ -124,6 +124,22 @@ test('a slow message is sent and shown once, although the user opens and leaves 
   expect(shown()).toEqual(['one']);
 });
 
+test('a text leaves at once when a reload has shown the one before it as sent, although its answer does not come', async () => {
+  backEnd.nextOutcomes.post = [{ ms: 20_000, failure: 'lose' }];
+  send('one');
+  send('two');
+  await advanceTime(10_100); // the server has stored "one"
+  open();
+  await advanceTime(500);
+  expect(texts()).toEqual({ server: ['one', 'two'], screen: ['one', 'two'] });
+  await advanceTime(60_000);
+  expect(texts()).toEqual({ server: ['one', 'two'], screen: ['one', 'two'] });
+  expect({ alerts: jest.mocked(showAlert).mock.calls, isOffline: thread().state.isOffline }).toEqual({
+    alerts: [],
+    isOffline: false,
+  });
+});
+
 describe('after a failure', () => {
   test.each<[string, CallOutcome[], Partial<MessageDraft>]>([
     ['a text whose answer is lost', [{ failure: 'lose' }], {}],
