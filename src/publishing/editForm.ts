@@ -87,13 +87,6 @@ export type CurrentOpinion = { opinion: OpinionRecord; mayIncludeEdit: boolean }
 
 const attachmentsIn = ({ opinion }: CurrentOpinion) => opinion.attachments ?? [];
 
-/**
- * Whether this edit or an earlier one adds files. Then the slots can be mapped to attachments only with the server's
- * current record.
- */
-export const addsFiles = ({ shown, payload }: OpinionEdit) =>
-  [...shown.attachments, ...addressesIn(payload).attachments].some(isNew);
-
 /** Attachments that are on the server, but were not there when the edit began. */
 function addedSince({ edited }: OpinionEdit, current: CurrentOpinion) {
   const idsBefore = (edited.attachments ?? []).map(({ attach_id }) => attach_id);
@@ -140,12 +133,27 @@ export function updateForm(edit: OpinionEdit, sender: Sender, current = unchange
 
 export type FileRemoval = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
-/** The files that the user has removed without replacing them. */
-export function removalsOf(edit: OpinionEdit, current = unchangedSince(edit)): FileRemoval[] {
+/** Whether the user has removed files without replacing them. */
+export function removesFiles({ shown, payload }: OpinionEdit): boolean {
+  const left = addressesIn(payload);
+  return (
+    (!!shown.media && !left.media) ||
+    (!!shown.audio && !left.audio) ||
+    shown.attachments.some((address, slot) => address && !left.attachments[slot])
+  );
+}
+
+/** The files that the user has removed without replacing them, and that the server still has. */
+export function removalsOf(edit: OpinionEdit, current: CurrentOpinion): FileRemoval[] {
   const { edited, shown, payload } = edit;
+  const { sond_picture, sond_audio } = current.opinion;
   const removals: FileRemoval[] = [];
-  if (shown.media && !payload.sond_media) removals.push({ media_type: edited.sond_type || 'image' });
-  if (shown.audio && !payload.sond_audio) removals.push({ media_type: 'audio' });
+  // The API removes these two by their kind, whichever file the server has. It may have one from another phone by now.
+  const isStillThere = (address: string | undefined, onServer: string | null) =>
+    !!address && (isNew(address) || address === onServer);
+  if (!payload.sond_media && isStillThere(shown.media, sond_picture))
+    removals.push({ media_type: edited.sond_type || 'image' });
+  if (!payload.sond_audio && isStillThere(shown.audio, sond_audio)) removals.push({ media_type: 'audio' });
   attachmentsOf(edit, current).forEach((attachment, slot) => {
     if (attachment && shown.attachments[slot] && !payload.attachments[slot])
       removals.push({ attach_id: attachment.attach_id });

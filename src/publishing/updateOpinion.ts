@@ -10,12 +10,12 @@ import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';
 import {
-  addsFiles,
   changedFieldNames,
   type CurrentOpinion,
   mergeShownFiles,
   type OpinionEdit,
   removalsOf,
+  removesFiles,
   updateForm,
 } from './editForm';
 import { offerRetry } from './offerRetry';
@@ -84,8 +84,9 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
     // After the edit has arrived, so that a cancelled edit deletes nothing.
     async finish(row) {
       arrived.set(sond_id, item);
-      if (!current && addsFiles(item.content)) await loadCurrent(row);
-      for (const removal of removalsOf(item.content, current)) await removeMedia(sond_id, removal);
+      if (!removesFiles(item.content)) return;
+      if (!current) await loadCurrent(row); // the edit arrived before a restart of the app
+      for (const removal of removalsOf(item.content, current!)) await removeMedia(sond_id, removal);
     },
   });
   if (outcome.status === 'dropped') return;

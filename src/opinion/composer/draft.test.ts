@@ -144,7 +144,7 @@ describe('an edit', () => {
     expect(awaitsApproval(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
     const edit = { edited: opinion, payload, changed: [], shown: mergeShownFiles(payload) };
-    expect(removalsOf(edit)).toEqual([]);
+    expect(removalsOf(edit, { opinion, mayIncludeEdit: false })).toEqual([]);
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
 
@@ -153,15 +153,24 @@ describe('an edit', () => {
     expect(payloadOf(draftForEdit(edited)).sond_media).toMatchObject({ kind: 'image' });
   });
 
-  test('deletes the files that the user has removed, but no attachments that the composer does not show', () => {
+  test('deletes the files that the user has removed, but none that the composer has not shown', () => {
+    const before = { ...opinion, sond_picture: 'https://a.example/p.jpg' };
     const draft = after(
-      [{ type: 'removeMedia', slot: 'ATTACHMENT_2' }, { type: 'discardAudio' }],
-      draftForEdit(opinion),
+      [
+        { type: 'removeMedia', slot: 'sond_picture' },
+        { type: 'removeMedia', slot: 'ATTACHMENT_2' },
+        { type: 'discardAudio' },
+      ],
+      draftForEdit(before),
     );
-    const shown = mergeShownFiles(payloadOf(draftForEdit(opinion)));
-    expect(removalsOf({ edited: opinion, payload: payloadOf(draft), changed: [], shown })).toEqual([
-      { media_type: 'audio' },
-      { attach_id: 2 },
-    ]);
+    const shown = mergeShownFiles(payloadOf(draftForEdit(before)));
+    const edit = { edited: before, payload: payloadOf(draft), changed: [], shown };
+    const removals = (now: Partial<OpinionRecord>) =>
+      removalsOf(edit, { opinion: { ...before, ...now }, mayIncludeEdit: false });
+    const attachment = { attach_id: 2 };
+    expect(removals({})).toEqual([{ media_type: 'image' }, { media_type: 'audio' }, attachment]);
+    // Another phone has replaced them.
+    const replaced = { sond_picture: 'https://a.example/q.jpg', sond_audio: 'https://a.example/song.m4a' };
+    expect(removals(replaced)).toEqual([attachment]);
   });
 });
