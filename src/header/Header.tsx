@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { agoraKeys } from '@/core/cache/keys';
+import { queryClient } from '@/core/cache/queryClient';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useAppStore } from '@/core/store/appStore';
 import { space } from '@/core/theme/size';
@@ -27,7 +29,10 @@ function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | unde
     case 'Public':
       return () => resetTo('PublicStack');
     case 'Agora':
-      return () => resetTo('AgoraStack');
+      return () => {
+        void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow, refetchType: 'none' });
+        resetTo('AgoraStack');
+      };
     case 'OneToOne':
       return () => reset({ index: 0, routes: [{ name: 'OneToOne' }] });
     default:

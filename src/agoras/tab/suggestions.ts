@@ -5,10 +5,13 @@ import { showDefaultFailure } from '@/core/ui/showFailure';
 import { agoraYouMayKnow, muteAgora, type SuggestedAgora } from '../api';
 import { isMember } from '../membershipState';
 
-/** Defined outside the tab, which is mounted again at every visit. */
+/** The list is large, and the tab is mounted again at every visit. A change by the user reloads the list at once. */
+const STALE_AFTER_MS = 5 * 60_000;
+
 const agorasToKnowQuery = queryOptions({
   queryKey: agoraKeys.toKnow,
   queryFn: ({ signal }) => agoraYouMayKnow(signal),
+  staleTime: STALE_AFTER_MS,
 });
 
 /** Removes an agora from the suggestions. It is hidden at once, and returns if the request fails. */
