@@ -80,6 +80,30 @@ it('sends no push notification to the other user if the answer says so, and repo
   expect(onFailure).not.toHaveBeenCalled();
 });
 
+it.each([true, false])(
+  'keeps the fan relation %s that another phone has set before, and sends no push',
+  async (fan) => {
+    const onFailure = jest.fn();
+    answers = {
+      'relation-info': { is_friend: false, is_fan: fan },
+      details: { user_profile_details: withFan(stranger, fan, 1) },
+      token: { user_notif_token: { user_notif_token: 'device' } },
+    };
+    await changeFan(withFan(stranger, !fan, 1), fan, onFailure);
+    await wait(5);
+    expect(calls).toEqual([]);
+    expect(onFailure).not.toHaveBeenCalled();
+  },
+);
+
+it('toggles the fan relation again if it has undone the change of another phone', async () => {
+  const onFailure = jest.fn();
+  answers = { 'relation-info': { success: false }, details: { user_profile_details: stranger } };
+  await changeFan(stranger, true, onFailure);
+  expect(calls).toEqual(['POST fan-treatment', 'POST fan-treatment']);
+  expect(onFailure).not.toHaveBeenCalled();
+});
+
 it('reports no failure if only the following reload fails', async () => {
   const onFailure = jest.fn();
   loadStatus = 429;

@@ -1,4 +1,5 @@
 import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
+import { withShortTimeout } from '@/core/api/polling';
 import { audienceKeys } from '@/core/cache/keys';
 import { createOptimisticUpdater } from '@/core/cache/optimisticUpdater';
 import { patchWhere } from '@/core/cache/patchers';
@@ -11,7 +12,7 @@ import { showAlert } from '@/platform/dialogs';
 import type { ListName } from './audienceLists';
 import { type BuddyCalls, buddyTransitions } from './buddyCalls';
 import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
-import { loadRelated, relationKey } from './loadRelations';
+import { loadRelated, loadRelation, relationKey } from './loadRelations';
 import { addToOwnList, removeFromOwnList } from './ownLists';
 import {
   type BuddyState,
@@ -57,12 +58,17 @@ export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure =
     optimisticUpdate: (row) => withFan(row, fan, me),
     // `fan-treatment` is a toggle: never call it anywhere else.
     send: async (row) => {
-      mustNotify = (await changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id)).notification;
+      const toggle = () => changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
+      // Another phone may have made the same change already.
+      const before = await withShortTimeout(loadRelation(user_id)).catch(() => undefined);
+      mustNotify = before && isFan(before) === fan ? false : (await toggle()).notification;
       // The answer doesn't contain the new state, so load it. If that fails, assume that the change has succeeded.
       const now = await loadRelated(row).catch(() => undefined);
-      // Another device had changed the relation already, and the toggle has undone that.
-      if (now && isFan(now) !== fan) throw changedElsewhere();
-      return now;
+      if (!now || isFan(now) === fan) return now;
+      if (before) throw changedElsewhere();
+      // The state before was unknown, and the toggle has undone the change of another phone.
+      mustNotify = false;
+      await toggle();
     },
     onDone() {
       if (mustNotify) pushToUser(user_id, 'est devenu votre fan.', 'has become your fan.');
