@@ -1,3 +1,5 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import type { Story } from '@/core/records/stories';
 import { space, wp } from '@/core/theme/size';
@@ -23,6 +25,8 @@ const Line = () => (
 export function MyStories() {
   const inLanguage = useInLanguage();
   const { data, isError, isFetching, refetch } = useUserStories();
+  // Somebody may have seen a story while the user was watching it.
+  useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   const { isRefetchingByUser, refreshControl } = useRefreshByUser(refetch);
   if (!data) return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading />;
   return (
