@@ -45,7 +45,12 @@ const screens = (number: number) => (
   </SafeAreaInsetsContext>
 );
 const open = () => render(screens(1), { wrapper });
-const arrive = (data: NotificationRecord[]) => takeFirstPage({ data, nextPage: 2, prevPage: null });
+/** The first page, unless `answers` has another one. */
+let firstPage: NotificationRecord[];
+function arrive(data: NotificationRecord[]) {
+  firstPage = data;
+  takeFirstPage({ data, nextPage: 2, prevPage: null });
+}
 /** The same, while the list is open. */
 const receive = (data: NotificationRecord[]) =>
   act(async () => {
@@ -65,16 +70,19 @@ beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1, profile: {} } as User });
   asked = [];
+  firstPage = [];
+  const invite_received = [3, 4, 5, 6, 7].map((user_id) => ({ user_id }));
   answers = {
-    'paginated_notifs?page=1': { body: page([]) },
     'paginated_notifs?page=2': { body: page([]) },
     unread_notifs_count: { body: { success: true, notifications: 0 } },
-    'audience/1': { body: { success: true, audience: [{ user_id: 1, invite_received: [], blocked: [] }] } },
+    'audience/1': { body: { success: true, audience: [{ user_id: 1, invite_received, blocked: [] }] } },
   };
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     asked.push(`${method} ${address}`);
     const end = Object.keys(answers).find((path) => address.endsWith(path));
-    const { status = 200, body = { success: true } } = end ? await answers[end]! : {};
+    const isFirstPage = address.endsWith('paginated_notifs?page=1');
+    const answer = end ? await answers[end]! : isFirstPage ? { body: page(firstPage, 2) } : {};
+    const { status = 200, body = { success: true } } = answer;
     return { status, text: async () => JSON.stringify(body) };
   }) as unknown as typeof fetch;
 });
@@ -144,15 +152,11 @@ describe('a buddy request', () => {
     });
   });
 
-  it('is no longer offered once the sender is a buddy, such as after it was accepted on the profile', async () => {
-    const formerBuddy = { user_id: 7, pivot: { budd_response_date: '2020-01-01T00:00:00.000Z' } };
-    const friends_accepted = [{ user_id: 6 }, formerBuddy];
-    answers['audience/1'] = {
-      body: { success: true, audience: [{ user_id: 1, invite_received: [], blocked: [], friends_accepted }] },
-    };
-    arrive([request(7), request(6)]);
+  it('is no longer offered once it was answered elsewhere, unless it is newer than the loaded requests', async () => {
+    const later = new Date(Date.now() + 60_000).toISOString();
+    arrive([{ ...request(9), notif_created: later }, request(8), request(7)]);
     await open();
-    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Accepter' })).toHaveLength(1));
+    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Accepter' })).toHaveLength(2));
   });
 
   it('loses its buttons if it was withdrawn meanwhile', async () => {
@@ -211,6 +215,13 @@ describe('a request to join an agora', () => {
     expect(showAlert).toHaveBeenCalledWith('Désolé', 'Une erreur est survenue.');
     expect(refusals()).toHaveLength(2);
   });
+});
+
+it('shows the notifications that another phone of the account has confirmed, in their order', async () => {
+  arrive([6, 3, 2].map(request));
+  firstPage = [6, 5, 4, 3].map(request);
+  await open();
+  await waitFor(() => expect(shown()).toEqual(['Dan 6', 'Dan 5', 'Dan 4', 'Dan 3', 'Dan 2']));
 });
 
 it('shows all rows on a second screen after new notifications have shifted the pages', async () => {
@@ -282,5 +293,5 @@ it('loads the next page if a page contains nothing new', async () => {
   await open();
   await reachEnd();
   await waitFor(() => expect(shown()).toEqual(['Dan 9', 'Dan 8', 'Dan 2']));
-  expect(timesAsked('paginated_notifs?page=1')).toBe(0);
+  expect(timesAsked('paginated_notifs?page=1')).toBe(1); // when the list was opened
 });

@@ -9,7 +9,7 @@ import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
 import { NotificationCard } from './NotificationCard';
-import { type NotificationPages, notificationsQuery } from './notificationList';
+import { loadMissed, type NotificationPages, notificationsQuery } from './notificationList';
 import { usePollNotifications } from './usePollNotifications';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
@@ -26,6 +26,12 @@ function markAsSeen() {
   return resetBadge;
 }
 
+function loadMissedWhileOpen() {
+  const controller = new AbortController();
+  loadMissed(controller.signal);
+  return () => controller.abort();
+}
+
 export function Notifications() {
   const blocked = useBlocked();
   const withoutBlocked = ({ pages, pageParams }: NotificationPages) => ({
@@ -35,6 +41,7 @@ export function Notifications() {
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
   usePollNotifications();
   useFocusEffect(markAsSeen);
+  useFocusEffect(loadMissedWhileOpen);
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { audienceQuery } from '@/audience/queries';
 import { toTimestamp } from '@/core/format/dates';
-import type { RequestRow } from '@/core/records/audience';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
@@ -18,32 +17,28 @@ import { requestKindOf } from './wording';
 
 const AcceptIcon = () => <Icon name="user-plus" size={16} color={color.white} />;
 
-/** True if the user has accepted the request elsewhere, such as on the sender's profile. */
-function useIsAccepted({ notif_from, notif_created }: NotificationRecord) {
+/** True if the user has answered the buddy request elsewhere, or if the sender has withdrawn it. */
+function useIsSettled({ notif_from, notif_created }: NotificationRecord) {
   const me = useSession(({ user }) => user.user_id);
-  // A former buddy who sends a new request may still be in the cached lists, with a date before the request.
-  const isOlder = (row: Partial<RequestRow>) =>
-    !!row.pivot?.budd_response_date && toTimestamp(row.pivot.budd_response_date) < toTimestamp(notif_created);
-  const { data = false } = useQuery({
+  const { data: isWaiting = true, dataUpdatedAt } = useQuery({
     ...audienceQuery(me),
     enabled: false, // the screen loads it
-    select: ({ friends_invited, friends_accepted }) =>
-      [...friends_invited, ...friends_accepted].some((row) => row.user_id === notif_from && !isOlder(row)),
+    select: ({ invite_received }) => invite_received.some(({ user_id }) => user_id === notif_from),
   });
-  return data;
+  return !isWaiting && dataUpdatedAt > toTimestamp(notif_created); // older lists don't contain the request yet
 }
 
 /**
  * The buttons that accept or refuse a request, while its notification is new and the request is unanswered. Render them
- * for requests only: they subscribe to the lists of the user's buddies.
+ * for requests only: they subscribe to the user's lists of people.
  */
 export function RequestButtons({ notification }: { notification: NotificationRecord }) {
   const text = useText();
   const { danger } = useTheme();
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
-  const isAlreadyBuddy = useIsAccepted(notification) && request === 'buddy';
-  if (useIsOpened(notification) || isAnswered || isAlreadyBuddy) return null;
+  const isSettled = useIsSettled(notification) && request === 'buddy';
+  if (useIsOpened(notification) || isAnswered || isSettled) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
     <ButtonRow style={styles.buttons}>

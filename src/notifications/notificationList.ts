@@ -23,6 +23,8 @@ const rowsIn = (list?: NotificationPages) => list?.pages.flatMap(({ data }) => d
 
 export const loadedNotifications = (): NotificationRecord[] => rowsIn(queryClient.getQueryData(queryKey));
 
+const newestFirst = (a: NotificationRecord, b: NotificationRecord) => b.notif_id - a.notif_id;
+
 /** The rows with an id above all of `others`. */
 export function newerThan(rows: NotificationRecord[], others: NotificationRecord[]) {
   const newest = Math.max(0, ...others.map(({ notif_id }) => notif_id));
@@ -30,20 +32,33 @@ export function newerThan(rows: NotificationRecord[], others: NotificationRecord
 }
 
 /**
- * Adds new notifications at the top, and updates those in the list. Later pages then repeat some rows, which the list
- * shows once.
+ * Adds new notifications to the first page, and updates those in the list. Later pages then repeat some rows, which the
+ * list shows once. A new one may be older than the first row, if another phone of the account has confirmed it: then the
+ * poll has left it out.
  */
 export function addNewest(latest: NotificationRecord[]): void {
   const latestById = new Map(latest.map((row) => [row.notif_id, row]));
   updateCacheEntry(queryKey, (list) => {
-    const arrivals = newerThan([...latestById.values()], rowsIn(list)).sort((a, b) => b.notif_id - a.notif_id);
     const pages = list.pages.map((page) => ({
       ...page,
       data: page.data.map((row) => latestById.get(row.notif_id) ?? row),
     }));
     const [first, ...others] = pages;
-    return { ...list, pages: [{ ...first!, data: [...arrivals, ...first!.data] }, ...others] };
+    const oldest = first!.data.at(-1)?.notif_id ?? 0;
+    const listed = new Set(first!.data.map(({ notif_id }) => notif_id));
+    const arrivals = [...latestById.values()].filter(({ notif_id }) => notif_id > oldest && !listed.has(notif_id));
+    const data = arrivals.length > 0 ? [...arrivals, ...first!.data].sort(newestFirst) : first!.data;
+    return { ...list, pages: [{ ...first!, data }, ...others] };
   });
+}
+
+/**
+ * Loads the first page when the list is opened. The polls deliver a notification only to the phone that polls first, so
+ * another phone of the account gets it here.
+ */
+export function loadMissed(signal: AbortSignal) {
+  if (!queryClient.getQueryData(queryKey)) return; // the list is loading
+  loadNotificationPage(1, signal).then(takeFirstPage, () => {}); // the next visit is a retry
 }
 
 /** Adds the rows of a new first page. If none of them is in the list, there is a gap, and the page replaces the list. */
