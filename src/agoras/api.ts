@@ -1,5 +1,7 @@
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { call, type CallOptions } from '@/core/api/call';
 import { isId, isOpinion, isUser, requireValid, validRows } from '@/core/api/checks';
+import { goneFailure } from '@/core/api/goneCheck';
 import { loadPage } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import type {
@@ -24,9 +26,13 @@ const isAgora = ({ ago_id }: AgoraRecord) => isId(ago_id);
 const post = <Answer>(path: string, body: object, options?: CallOptions) =>
   call<Answer>(`api/agoras/${path}`, { method: 'POST', body, ...options });
 
-/** Rejects as refused if the agora doesn't exist. */
+/** If the agora was deleted, `isNotFound` recognises the failure. */
 export async function fetchAgora(ago_id: number, signal?: AbortSignal): Promise<AgoraDetail> {
-  const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal });
+  const answer = await call<AgoraDetailAnswer>(`api/agoras/${segment(ago_id)}`, { signal }).catch(
+    (failure: unknown) => {
+      throw isGoneOrForbidden(failure) ? goneFailure() : failure;
+    },
+  );
   const agora = requireValid(answer.agora, (record) => record.ago_id === ago_id);
   return { ...agora, membership_status: answer.membership_status ?? null, votes: Number(answer.votes) || 0 };
 }

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { agoraKeys, opinionKeys } from '@/core/cache/keys';
 import { myAgoras } from '@/core/cache/myAgoras';
 import { queryClient } from '@/core/cache/queryClient';
@@ -27,6 +28,19 @@ export const agoraQuery = (ago_id: number) =>
 
 /** An agora with its counts and the user's membership. Use this rather than the row of a list, which may be older. */
 export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
+
+/**
+ * For a load of the agora's members. If the server refuses it, the agora was deleted, or the user's role has changed. So
+ * the agora is reloaded, and its screens show that.
+ */
+export async function withAgoraCheck<Members>(ago_id: number, load: Promise<Members>): Promise<Members> {
+  try {
+    return await load;
+  } catch (failure) {
+    if (isGoneOrForbidden(failure)) void queryClient.invalidateQueries({ queryKey: agoraKeys.detail(ago_id) });
+    throw failure;
+  }
+}
 
 /** Reloads everything that shows the agora's members. Call it after a membership, a role or a request has changed. */
 export function invalidateAgora(ago_id: number): void {

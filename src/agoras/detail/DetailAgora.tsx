@@ -2,24 +2,22 @@ import { type RouteProp, useFocusEffect, useRoute } from '@react-navigation/nati
 import { useCallback } from 'react';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { parseId } from '@/core/api/segment';
-import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
-import { Button } from '@/core/ui/Button';
-import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
 import { FailedScreen } from '@/core/ui/FailedScreen';
 import { Screen } from '@/core/ui/Screen';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useAgora } from '../queries';
 import { OpenAgora } from './OpenAgora';
+import { UnavailableAgora } from './UnavailableAgora';
 
 /** The screen of one agora. Mentions and links pass its id as text. */
 export function DetailAgora() {
   const { ago_id, ago_title } = useRoute<RouteProp<RouteParams, 'DetailAgora'>>().params;
   const id = parseId(ago_id);
   const leave = useLeaveScreen('AgoraStack');
-  if (id === null) return <Unavailable onBack={leave} />;
+  if (id === null) return <UnavailableAgora onBack={leave} />;
   return <Detail key={id} ago_id={id} ago_title={ago_title} onBack={leave} />;
 }
 
@@ -33,7 +31,7 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
 
   // Offline the cached agora stays visible, but not if the server says that the agora was deleted.
-  if (isGoneOrForbidden(error)) return <Unavailable onBack={onBack} />;
+  if (isGoneOrForbidden(error)) return <UnavailableAgora onBack={onBack} />;
   if (agora) return <OpenAgora agora={agora} onBack={onBack} />;
   return (
     <Screen title="Agora" onBack={onBack}>
@@ -48,18 +46,6 @@ function Detail({ ago_id, ago_title, onBack }: Props) {
           }
         />
       )}
-    </Screen>
-  );
-}
-
-function Unavailable({ onBack }: { onBack: () => void }) {
-  const text = useText();
-  const { resetTo } = useAppNavigation();
-  return (
-    <Screen title="Agora" onBack={onBack}>
-      <EmptyState icon={{ name: 'alert-circle' }} text="Oops, Agora indisponible.">
-        <Button variant="outlined" text={text('detailAgora:goToPublic')} onPress={() => resetTo('PublicStack')} />
-      </EmptyState>
     </Screen>
   );
 }

@@ -1,6 +1,8 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import type { RouteParams } from '@/core/navigation/routes';
 import { Screen } from '@/core/ui/Screen';
+import { UnavailableAgora } from '../detail/UnavailableAgora';
 import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
 import { AgoraMembersTabs } from './AgoraMembersTabs';
@@ -9,7 +11,8 @@ import { AgoraMembersTabs } from './AgoraMembersTabs';
 export function AgoraMembers() {
   const { params } = useRoute<RouteProp<RouteParams, 'AgoraMembers'>>();
   const { ago_id, memberCount, pendingCount } = params;
-  const agora = useAgora(ago_id).data;
+  const { data: agora, error } = useAgora(ago_id);
+  if (isGoneOrForbidden(error)) return <UnavailableAgora />;
   return (
     <Screen>
       <AgoraHeader {...(agora ?? params)} />

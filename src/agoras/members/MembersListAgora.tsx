@@ -3,6 +3,7 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { type FlatList, type ListRenderItem, StyleSheet } from 'react-native';
 import { PeopleSearch } from '@/audience/lists/PeopleSearch';
+import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { matchesName } from '@/core/people/person';
@@ -14,6 +15,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import { UnavailableAgora } from '../detail/UnavailableAgora';
 import { hasAsked, isAdministrator, isMember } from '../membershipState';
 import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
@@ -25,7 +27,8 @@ export function MembersListAgora() {
   const { params } = useRoute<RouteProp<RouteParams, 'MembersListAgora'>>();
   const { ago_id } = params;
   const { push } = useAppNavigation();
-  const { data: agora } = useAgora(ago_id);
+  const { data: agora, error } = useAgora(ago_id);
+  if (isGoneOrForbidden(error)) return <UnavailableAgora />;
   return (
     <Screen>
       <AgoraHeader {...(agora ?? params)} onPress={() => push('DetailAgora', { ago_id })} />

@@ -1,4 +1,3 @@
-import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
@@ -16,23 +15,28 @@ type Props = {
 /** The users who have asked to join. Only administrators may load them; others see an explanation. */
 export function MembersPending({ ago_id, isTab }: Props) {
   const inLanguage = useInLanguage();
-  const { data: agora, isError, error, refetch } = useAgora(ago_id);
+  const { data: agora, isError, refetch } = useAgora(ago_id);
   const loadingText = isTab
     ? inLanguage('Chargement des membres...', 'Loading members...')
     : inLanguage('Chargement des demandes...', 'Loading requests...');
-  const emptyText = inLanguage('Aucune de demande disponible', 'No requests available');
 
   if (isAdministrator(agora?.membership_status)) {
     return (
-      <PeopleList ago_id={ago_id} list="pending" hasSearch={isTab} loadingText={loadingText} emptyText={emptyText} />
+      <PeopleList
+        ago_id={ago_id}
+        list="pending"
+        hasSearch={isTab}
+        loadingText={loadingText}
+        emptyText={inLanguage('Aucune de demande disponible', 'No requests available')}
+      />
     );
   }
-  if (agora || isGoneOrForbidden(error)) {
+  if (agora) {
     const toAdministrators = inLanguage(
       'Seuls les administrateurs voient les demandes.',
       'Only administrators see the requests.',
     );
-    return <EmptyState icon={{ name: 'users' }} text={agora ? toAdministrators : emptyText} />;
+    return <EmptyState icon={{ name: 'users' }} text={toAdministrators} />;
   }
   return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
 }

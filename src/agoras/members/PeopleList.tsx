@@ -10,7 +10,7 @@ import { SearchBar } from '@/core/ui/SearchBar';
 import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
 import { type AgoraDetail, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
-import { useAgora } from '../queries';
+import { useAgora, withAgoraCheck } from '../queries';
 import { MemberCard } from './MemberCard';
 
 type Props = {
@@ -49,7 +49,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   const rows = useRef<FlatList<AgoraMember>>(null);
   const query = useInfiniteQuery({
     queryKey: agoraKeys[list](ago_id, search),
-    queryFn: ({ pageParam, signal }) => LOADS[list](ago_id, search, pageParam, signal),
+    queryFn: ({ pageParam, signal }) => withAgoraCheck(ago_id, LOADS[list](ago_id, search, pageParam, signal)),
     ...pagingOptions,
     placeholderData: keepPreviousData, // the previous rows stay until the search has results
     gcTime: 5 * 60_000,

@@ -10,6 +10,7 @@ import { uniquePeople } from '@/core/records/uniqueBy';
 import { persisted } from '@/core/store/persisted';
 import { isMemberRow } from '../api';
 import { hasAsked, isMember } from '../membershipState';
+import { withAgoraCheck } from '../queries';
 
 type Pages = InfiniteData<PageResult<AgoraMember>, number>;
 
@@ -54,7 +55,7 @@ const storedFirstPage = (ago_id: number) => ({
 export const membersAndRequestsQuery = (ago_id: number) =>
   infiniteQueryOptions({
     ...persistedQuery(agoraKeys.everybody(ago_id), storedFirstPage(ago_id)),
-    queryFn: ({ pageParam, signal }) => loadMembersAndRequests(ago_id, pageParam, signal),
+    queryFn: ({ pageParam, signal }) => withAgoraCheck(ago_id, loadMembersAndRequests(ago_id, pageParam, signal)),
     ...pagingOptions,
   });
 
