@@ -7,6 +7,7 @@ import type { ProfileDetails } from '@/core/records/profile';
 import type { Glyph } from '@/core/ui/Icon';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
+import { useTapGuardOnChange } from '@/core/ui/useTapGuardOnChange';
 import { inLanguage, text, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
@@ -85,6 +86,8 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
   const fan = useSending();
   const isAlreadyFan = isFan(profile);
   const button = BUDDY_BUTTONS[buddyState(profile)];
+  // "Cancel" becomes "You are buddies" when the request is accepted: a tap on it would end the relation.
+  useTapGuardOnChange(button.text, buddy.isSending);
   const changeBuddyRelation = () =>
     changeBuddy(profile, button.to, showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to)), {
       ask: requestBuddyFromProfile,
