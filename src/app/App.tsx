@@ -11,8 +11,14 @@ import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
 import { LockedSession } from './LockedSession';
 import { clearPendingLink, deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
+import { reloadVisible } from './navigation/reloadNamed';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
+
+function onScreenChanged() {
+  noteNewView();
+  reloadVisible({ cancelRefetch: false });
+}
 
 function Navigation() {
   const { colors, byTheme } = useTheme();
@@ -27,7 +33,7 @@ function Navigation() {
       linking={deepLinkConfig}
       documentTitle={{ formatter: () => 'Vokari' }}
       theme={{ ...base, colors: { ...base.colors, background: colors.backgroundColor } }}
-      onStateChange={noteNewView}
+      onStateChange={onScreenChanged}
       {...containerRules}
     >
       <Suspense>

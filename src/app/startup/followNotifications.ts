@@ -7,6 +7,9 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
 import { loadedNotifications, newerThan, takeFirstPage } from '@/notifications/notificationList';
+import { onPushReceived } from '@/platform/push';
+import { linkedIds } from '../navigation/deepLinks';
+import { reloadNamed, visibleIds } from '../navigation/reloadNamed';
 import { runEvery } from './timers';
 
 /**
@@ -27,6 +30,12 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
     await queryClient.prefetchQuery(opinionQuery(sond_id));
   }
 }
+
+const namedIds = ({ notif_from, notif_agoid, notif_opid }: NotificationRecord) => ({
+  user_id: notif_from,
+  ago_id: notif_agoid,
+  sond_id: notif_opid,
+});
 
 /** Confirms the notifications that were loaded. The back end then no longer counts them. */
 const updateNotification = (signal: AbortSignal) =>
@@ -55,6 +64,8 @@ export function followNotifications(signal: AbortSignal) {
     const added = unconfirmed === undefined ? 0 : countNew(page, listed, unconfirmed);
     if (added > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + added }));
     takeFirstPage({ ...answer, data: page });
+    // Not those newer than the list: the open list loads notifications too.
+    if (unconfirmed !== undefined) reloadNamed(newerThan(delivered, confirmed).map(namedIds));
     void prefetchOpinions(newerThan(page, listed), signal);
     await updateNotification(signal);
     // `added` may be lower than the number of newly confirmed ones: the open list loads notifications too.
@@ -74,6 +85,10 @@ export function followNotifications(signal: AbortSignal) {
     if (unconfirmed === 0) onFurtherPages = 0;
     else if (unconfirmed !== onFurtherPages) await fetchNotifications(unconfirmed);
   }
+
+  // Some pushes have no link, such as the one for an approved request. They may be about what is visible.
+  const stopPushes = onPushReceived((push) => reloadNamed([push.url ? linkedIds(push) : visibleIds()]));
+  signal.addEventListener('abort', stopPushes);
 
   void runRound(fetchNotifications);
   runEvery(10_000, () => runRound(check), signal);

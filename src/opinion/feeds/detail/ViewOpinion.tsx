@@ -1,6 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { StyleSheet } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { commentsQuery, flattenReplies } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
 import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
@@ -32,6 +33,8 @@ export function ViewOpinion() {
 
 const idOf = (comment: CommentRecord) => comment.com_id;
 
+const keepPosition = { minIndexForVisible: 0 };
+
 /** Reloads the opinion and its comments, unless they are loading already. */
 const reload = (sond_id: number) =>
   queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) }, { cancelRefetch: false });
@@ -41,6 +44,8 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const inLanguage = useInLanguage();
   const { data: opinion, error, isError, isFetching } = useQuery(opinionQuery(sond_id));
   const comments = useInfiniteQuery(commentsQuery(sond_id));
+  const opinionHeight = useRef(Infinity);
+  const [isReadingComments, setReadingComments] = useState(false);
 
   // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
@@ -52,13 +57,18 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       idOf={idOf}
       renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
-        <RowErrorBoundary record={opinion}>
-          <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
-        </RowErrorBoundary>
+        <View onLayout={({ nativeEvent }) => (opinionHeight.current = nativeEvent.layout.height)}>
+          <RowErrorBoundary record={opinion}>
+            <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
+          </RowErrorBoundary>
+        </View>
       }
       empty={null}
       loadingText={inLanguage('Commentaires en chargement...', 'Loading comments....')}
       refresh={() => reload(sond_id)}
+      // New comments don't move those that the user is reading. While the opinion is visible, it must not move either.
+      maintainVisibleContentPosition={isReadingComments ? keepPosition : undefined}
+      onScroll={({ nativeEvent }) => setReadingComments(nativeEvent.contentOffset.y > opinionHeight.current)}
       renderScrollComponent={renderCommentScroll}
       keyboardShouldPersistTaps="handled"
       removeClippedSubviews={false} // clipping the focused comment input would close the keyboard
