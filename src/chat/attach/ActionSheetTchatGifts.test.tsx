@@ -5,7 +5,7 @@ import { getUserBalance } from '@/core/coins/balance';
 import type { GiftType } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
-import { withLocalBackEnd } from '../../../tests/localBackEnd';
+import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { ActionSheetTchatGifts } from './ActionSheetTchatGifts';
 
 jest.mock('@/platform/dialogs');
@@ -16,15 +16,30 @@ jest.mock('@/core/ui/SheetList', () => ({
 
 withLocalBackEnd();
 
+const ben = { user_id: 2, user_surname: 'Ben' };
+const sendButton = () => screen.getByRole('button', { name: 'Envoyer' });
+
 test('after a gift, the sheet closes and a message shows the receiver and the new balance', async () => {
-  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true }));
   const left = (await getUserBalance()) - 1;
   const onClose = jest.fn(() => expect(showAlert).not.toHaveBeenCalled());
-  await render(<ActionSheetTchatGifts open onClose={onClose} receiver={{ user_id: 2, user_surname: 'Ben' }} />);
-  await fireEvent.press(screen.getByRole('radio', { name: 'Rose, 1 coin' }));
-  await act(() => fireEvent.press(screen.getByRole('button', { name: 'Envoyer' })));
+  await render(<ActionSheetTchatGifts open onClose={onClose} receiver={ben} />);
+  await fireEvent.press(await screen.findByRole('radio', { name: 'Rose, 1 coin' }));
+  await waitFor(() => expect(sendButton()).toBeEnabled());
+  await act(() => fireEvent.press(sendButton()));
 
   const words = `Vous avez offert un gift Rose à  Ben . Votre nouveau solde est de ${left} coin(s).`;
   await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Félicitations', words));
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('coins that have arrived since the last load can be spent, but not before the balance is loaded', async () => {
+  storage.userBalance.set(0);
+  await dev('rule', { method: 'GET', path: 'api/transactions', status: 500 });
+  storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true }));
+  await render(<ActionSheetTchatGifts open onClose={() => {}} receiver={ben} />);
+  await fireEvent.press(screen.getByRole('radio', { name: 'Rose, 1 coin' }));
+  expect(sendButton()).toBeDisabled();
+
+  await fireEvent.press(await screen.findByRole('button', { name: 'Réessayer' }));
+  await waitFor(() => expect(sendButton()).toBeEnabled());
 });

@@ -116,6 +116,8 @@ export const walletKeys = {
   history: ['transactions'] as const,
   transaction: (transac_id: number) => ['transaction', transac_id] as const,
   exchangeRate: ['exchange-rate'] as const,
+  /** The load of the open gift sheet. */
+  gifts: ['gift-sheet'] as const,
 };
 
 export const linkPreviewKeys = {

@@ -53,11 +53,22 @@ async function loadLatest(signal?: AbortSignal) {
 
 export const loadTransactions = async () => validRows((await loadLatest()).data.data);
 
+/** Loads the balance and the newest transactions. Rejects if the answer lacks one of them. */
+export async function loadWallet() {
+  const { balance, data } = await loadLatest();
+  return { balance: requireCoins(balance), transactions: validRows(data.data) };
+}
+
 /** Reloads the balance. Resolves with the newest one, which may come from another request. */
 export async function getUserBalance(signal?: AbortSignal): Promise<number> {
-  const coins = asCoins((await loadLatest(signal)).balance);
-  if (coins === undefined) throw new ApiFailure('incomplete', 'No balance in the answer');
+  const coins = requireCoins((await loadLatest(signal)).balance);
   return storage.userBalance.get() ?? coins;
+}
+
+function requireCoins(balance: unknown): number {
+  const coins = asCoins(balance);
+  if (coins === undefined) throw new ApiFailure('incomplete', 'No balance in the answer');
+  return coins;
 }
 
 function asCoins(balance: unknown): number | undefined {

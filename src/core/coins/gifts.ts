@@ -8,6 +8,8 @@ import { isId } from '../api/checks';
 import { sendWithoutDuplicate } from '../api/exactlyOnce';
 import { retry } from '../api/retry';
 import { newestIdOf } from '../cache/newestCachedId';
+import { giftTypes } from '../cache/persistedLists';
+import { queryClient } from '../cache/queryClient';
 import type { Person } from '../people/person';
 import type { GiftType } from '../records/wallet';
 import { session } from '../session/session';
@@ -31,6 +33,9 @@ export function postGift<Answer>(to: Receiver, gift: GiftType, recom_text = gift
 }
 
 export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
+
+/** Loads the gifts that can be sent, with their current prices. */
+export const loadGiftTypes = () => queryClient.fetchQuery({ ...giftTypes, staleTime: 0, retry: false });
 
 /** Whether the server has recorded the gift: searches the transactions that are newer than `newest`. */
 async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, newest: number): Promise<boolean> {
