@@ -10,7 +10,7 @@ import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { priceOf } from './order';
-import { useSponsoringStatus } from './placeOrder';
+import { ALREADY_SPONSORED, useSponsoringStatus } from './placeOrder';
 
 type OfferProps = { sond_id: number; views: number; confirm: () => void };
 
@@ -47,21 +47,20 @@ function ConfirmButton({ sond_id, views, confirm }: OfferProps) {
   const { status, reload } = useSponsoringStatus(sond_id);
   const isCovered = (useBalance() ?? 0) >= priceOf(views);
 
-  if (status === 'unknown') {
+  if (status === 'failed') {
     const reason = inLanguage('Votre solde n’a pas pu être vérifié.', 'Your balance could not be checked.');
     return <CannotConfirm reason={reason} buttonText={inLanguage('Réessayer', 'Try again')} onPress={reload} />;
   }
   if (status === 'sponsored') {
-    const reason = inLanguage('Cette opinion est déjà sponsorisée.', 'This opinion is already sponsored.');
     return (
       <CannotConfirm
-        reason={reason}
+        reason={inLanguage(...ALREADY_SPONSORED)}
         buttonText={inLanguage('Retour à l’opinion', 'Back to the opinion')}
         onPress={goBack}
       />
     );
   }
-  if (status === 'open' && !isCovered) {
+  if (status === 'ready' && !isCovered) {
     const reason = text('opinion:insufficientBalanceBuyCoinsAndTryAgain');
     return (
       <CannotConfirm reason={reason} buttonText={text('profil:buyCoins')} onPress={() => navigate('ProfileBalance')} />

@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { call } from '@/core/api/call';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
@@ -9,8 +10,8 @@ import { showAlert } from '@/platform/dialogs';
 import { alertMessages } from '../../../tests/alertMessages';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { openScreen } from '../../../tests/openScreen';
-import { defaultOrder } from './order';
-import { sponsoring, useSponsoringStatus } from './placeOrder';
+import { defaultOrder, sponsoringRequest } from './order';
+import { ALREADY_SPONSORED, sponsoring, useSponsoringStatus } from './placeOrder';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
@@ -33,6 +34,7 @@ test.each([
   ['loses its answer', { lose: true }],
 ])('an order that %s is paid once, although the user confirms twice', async (_, fault) => {
   await failOrder(fault);
+  storage.userBalance.set(before + 500); // spent on another phone
   expect(await Promise.all([sponsoring(POLL, order), sponsoring(POLL, order)])).toEqual([true, false]);
   expect(alertMessages()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
   expect(isShownAsSponsored()).toBe(true);
@@ -51,6 +53,14 @@ test.each([
   expect(isShownAsSponsored()).toBe(false);
 });
 
+test('an order that another phone has placed already is not shown as a success', async () => {
+  await call('api/sponsoring', { method: 'POST', body: sponsoringRequest(POLL, defaultOrder) });
+  expect(await sponsoring(POLL, order)).toBe(false);
+  expect(alertMessages()).toEqual([ALREADY_SPONSORED[0]]);
+  expect(isShownAsSponsored()).toBe(true);
+  await waitFor(() => expect(storage.userBalance.get()).toBe(before - 40));
+});
+
 test("while the outcome of an order is unknown, the user can't confirm another", async () => {
   const statuses: string[] = [];
   const { result } = await renderHook(
@@ -61,7 +71,7 @@ test("while the outcome of an order is unknown, the user can't confirm another",
     },
     { wrapper: openScreen() },
   );
-  await waitFor(() => expect(result.current.status).toBe('open'));
+  await waitFor(() => expect(result.current.status).toBe('ready'));
 
   await failOrder({ lose: true });
   await dev('rule', { method: 'GET', path: `api/opinions/${POLL}`, times: 2, drop: true });
@@ -70,7 +80,7 @@ test("while the outcome of an order is unknown, the user can't confirm another",
   await act(() => void (ended = sponsoring(POLL, order)));
   expect(await act(() => ended)).toBe(true);
   await waitFor(() => expect(result.current.status).toBe('sponsored'));
-  expect(statuses).not.toContain('open');
+  expect(statuses).not.toContain('ready');
   expect(storage.userBalance.get()).toBe(before - 120);
 });
 

@@ -1,15 +1,14 @@
-import { useQuery } from '@tanstack/react-query';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { isBalanceTooLow } from '@/core/api/ApiFailure';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
-import { retry } from '@/core/api/retry';
+import { withShortTimeout } from '@/core/api/polling';
 import { sponsoringKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import { patchOpinion } from '@/core/cache/patchers';
-import { getUserBalance } from '@/core/coins/balance';
+import { reloadBalance } from '@/core/coins/gifts';
+import { useLoadBeforePaying } from '@/core/coins/loadBeforePaying';
 import { session } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
 import { showDefaultFailure, showFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -21,6 +20,8 @@ const ordering = createStore(() => false);
 
 export const useIsOrdering = () => useStore(ordering);
 
+export const ALREADY_SPONSORED = ['Cette opinion est déjà sponsorisée.', 'This opinion is already sponsored.'] as const;
+
 /** Loads whether the opinion is sponsored. If so, updates all lists. */
 async function isSponsored(sond_id: number): Promise<boolean> {
   const { sond_sponsored, sond_remaining_sponsored_views } = await fetchOpinionDetail(sond_id);
@@ -29,20 +30,14 @@ async function isSponsored(sond_id: number): Promise<boolean> {
 }
 
 /**
- * Reloads the balance, and checks whether the opinion is sponsored already, since the answer to an earlier order may
- * have been lost. Only with the status `open` can the user confirm. Runs on mount and after each order.
+ * Checks whether the opinion is sponsored already: by another phone, or by an earlier order whose answer was lost. Only
+ * with the status `ready` can the user confirm. Runs on mount and after each order.
  */
 export function useSponsoringStatus(sond_id: number) {
   const isOrdering = useIsOrdering();
-  const { data, isError, isFetching, refetch } = useQuery({
-    queryKey: sponsoringKeys.status(sond_id),
-    queryFn: async () => (await Promise.all([isSponsored(sond_id), getUserBalance()]))[0],
-    enabled: !isOrdering,
-    retry: false,
-    gcTime: 0,
-  });
-  const status = isOrdering || isFetching ? 'waiting' : isError ? 'unknown' : data ? 'sponsored' : 'open';
-  return { status, reload: () => void refetch() } as const;
+  const check = useLoadBeforePaying(sponsoringKeys.status(sond_id), () => isSponsored(sond_id), !isOrdering);
+  const status = check.status === 'ready' && check.data ? 'sponsored' : check.status;
+  return { status, reload: check.reload } as const;
 }
 
 /** Places the order for sponsoring an opinion, and shows the result. Resolves with false if it failed, or if another order is being sent. */
@@ -50,8 +45,6 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
   if (ordering.getState()) return false;
   ordering.setState(true);
   const signal = session.signal();
-  const price = priceOf(order.views);
-  const newBalance = (storage.userBalance.get() ?? price) - price;
   try {
     await sendIdempotent(
       async () => {
@@ -59,31 +52,38 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
         patchOpinion({ sond_id, sond_sponsored: 1, sond_remaining_sponsored_views: order.views });
       },
       () => isSponsored(sond_id),
-      { checkOnRefusal: true }, // an earlier order, whose answer was lost, may have succeeded
     );
-    showSuccess(price, newBalance);
+    const balance = await withShortTimeout(reloadBalance()).catch(() => undefined);
+    if (signal.aborted) return false;
+    showSuccess(priceOf(order.views), balance);
     return true;
   } catch (failure) {
-    showError(failure);
+    // The server also refuses an order if another phone has sponsored the opinion meanwhile.
+    const isTooLate = isRefusal(failure) && (await isSponsored(sond_id).catch(() => false));
+    if (signal.aborted) return false;
+    void reloadBalance();
+    showError(failure, isTooLate ? inLanguage(...ALREADY_SPONSORED) : text('profil:insufficientBalance'));
     return false;
   } finally {
     ordering.setState(false);
-    if (!signal.aborted) retry(() => getUserBalance()).catch(() => {});
   }
 }
 
-function showSuccess(price: number, newBalance: number) {
-  showAlert(
-    text('opinion:congratulations'),
-    inLanguage(
-      `Vous avez sponsorisé votre opinion avec succès (${price} coins).\nNouveau solde: ${newBalance}.`,
-      `You have successfully sponsored your review (${price} coins).\nNew Balance: ${newBalance}.`,
-    ),
+/** `balance`: by the server. Undefined if it could not be loaded. */
+function showSuccess(price: number, balance: number | undefined) {
+  const success = inLanguage(
+    `Vous avez sponsorisé votre opinion avec succès (${price} coins).`,
+    `You have successfully sponsored your review (${price} coins).`,
   );
+  const newBalance = inLanguage(`Nouveau solde: ${balance}.`, `New Balance: ${balance}.`);
+  showAlert(text('opinion:congratulations'), balance === undefined ? success : `${success}\n${newBalance}`);
 }
 
-function showError(failure: unknown) {
+const isRefusal = (failure: unknown) => isBalanceTooLow(failure, [400, 402, 403, 422]);
+
+/** `reason`: the text for a refusal by the server. */
+function showError(failure: unknown, reason: string) {
   const title = text('profilEdit:sorry');
-  if (isBalanceTooLow(failure, [400, 402, 403, 422])) showFailure(failure, title, text('profil:insufficientBalance'));
+  if (isRefusal(failure)) showFailure(failure, title, reason);
   else showDefaultFailure(failure, title);
 }
