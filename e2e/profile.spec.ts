@@ -92,7 +92,11 @@ test('a user whose own profile fails to load can open the settings, and a user w
   await expect(page.getByRole('heading', { name: 'Awa', exact: true })).toBeVisible();
 });
 
-test('a gift unlocks the conversation as soon as there are coins for it', async ({ page, app, backend }) => {
+test('a gift unlocks the conversation as soon as there are coins for it, and only once', async ({
+  page,
+  app,
+  backend,
+}) => {
   const awa = await apiAs('awa', app.api);
   const gifts = await awa('GET', 'api/types_recompenses');
   const gift = gifts.find(({ type_recom_value }: { type_recom_value: number }) => type_recom_value === 1);
@@ -104,14 +108,15 @@ test('a gift unlocks the conversation as soon as there are coins for it', async 
 
   await backend('dev/rule', { method: 'POST', path: 'api/recompenses', times: 1, status: 500 });
   for (const end of ["Une erreur s'est produite, réessayez", 'Vous avez offert un gifts Royalty à  Ben Whitaker.']) {
-    await expect(async () => {
-      await button(page, 'One-to-One').click();
-      await expect(button(page, 'Débloquer')).toBeVisible({ timeout: 1000 });
-    }).toPass();
+    await button(page, 'One-to-One').click();
     await button(page, 'Débloquer').click();
     await expect(page.getByText(end)).toBeVisible();
     await button(page, 'OK').click();
   }
+  await expect(page.getByPlaceholder('Message...')).toBeVisible();
+  await button(page, 'Retour').last().click();
+  await expect(page.getByPlaceholder('Message...')).toBeHidden();
+  await button(page, 'One-to-One').click();
   await expect(page.getByPlaceholder('Message...')).toBeVisible();
   const pushes = await fetch(`${app.api}/outside/push?to=${encodeURIComponent('ExponentPushToken[ben]')}`);
   expect(await pushes.text()).toContain('/one-to-one/3"');

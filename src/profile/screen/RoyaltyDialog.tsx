@@ -38,7 +38,7 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
         <>
           <Button text={text('opinion:cancel')} variant="plain" onPress={onClose} />
           {isEnough ? (
-            <Button text={text('opinion:Unlock')} onPress={handleUnlockOneToOne} />
+            <Button text={text('opinion:Unlock')} ignoresEarlyTaps onPress={handleUnlockOneToOne} />
           ) : (
             <Button text={text('profil:buyCoins')} onPress={after(() => navigate('ProfileBalance'))} />
           )}

@@ -1,17 +1,57 @@
-import { giftText, giveOnce, postGift, reloadBalance } from '@/core/coins/gifts';
+import { isBuddy } from '@/audience/relationState';
+import { loadNewestMessageId } from '@/chat/messages/findMessage';
+import { queryClient } from '@/core/cache/queryClient';
+import { giftText, giveOnce, loadGiftTypes, postGift, reloadBalance } from '@/core/coins/gifts';
+import { loadBeforePaying } from '@/core/coins/loadBeforePaying';
 import { fullName } from '@/core/people/person';
 import { postPush, sendPushToUser } from '@/core/push/sendPushToUser';
-import type { ProfileDetails } from '@/core/records/profile';
-import type { GiftType } from '@/core/records/wallet';
+import type { ProfileDetails, User } from '@/core/records/profile';
+import type { GiftType, Transaction } from '@/core/records/wallet';
+import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { userProfileQuery } from '../api';
 
 /** In coins. */
 export const UNLOCK_PRICE = 2000;
 
 export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
+
+/** Whether the viewer can chat with the user without paying, as far as the two records show. */
+export const isChatFree = (user: ProfileDetails, viewer: Pick<User, 'user_gold'>) =>
+  user.user_type === 'PAGE' || isBuddy(user) || !!viewer.user_gold;
+
+/** Whether the transaction unlocked the chat with the user, for both of them. Transactions only contain the gift's price. */
+const hasUnlocked =
+  (user_id: number, { type_recom_value }: GiftType) =>
+  (row: Transaction) =>
+    row.transac_type === 'Gift' &&
+    [row.transac_user_id, row.transac_receiver_id].includes(user_id) &&
+    Math.abs(Number(row.transac_coins)) === Number(type_recom_value); // spent coins may be negative
+
+/**
+ * Like `isChatFree`, by data that is loaded now. The chat is also free if one of the two has written or has unlocked it.
+ * An unlocking gift without any message is found only among the newest transactions.
+ */
+export async function loadIsChatFree({ user_id }: ProfileDetails): Promise<boolean> {
+  const { data, transactions } = await loadBeforePaying(() =>
+    Promise.all([
+      refreshUser(),
+      queryClient.fetchQuery({ ...userProfileQuery(user_id), retry: false }),
+      loadNewestMessageId(user_id),
+      loadGiftTypes(),
+    ]),
+  );
+  const [viewer, user, newestMessageId, gifts] = data;
+  const royalty = gifts.find(isRoyalty);
+  return (
+    newestMessageId > 0 ||
+    ('user_id' in user && isChatFree(user, viewer)) ||
+    (!!royalty && transactions.some(hasUnlocked(user_id, royalty)))
+  );
+}
 
 /** Sends the user the gift, then opens the private conversation. A failure is shown, and nothing opens. */
 export async function handleSendGift(
