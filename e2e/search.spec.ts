@@ -57,6 +57,17 @@ test('counts and categories that fail to load do not show as zero, and can be re
   await expect(page.getByText('Art et artisanat')).toBeVisible();
 });
 
+test('the same search again shows what was missing before', async ({ page, app }) => {
+  const ben = await apiAs('ben', app.api);
+  await tab(page, 'Pages').click();
+  await search(page, 'Banc public');
+  await expect(page.getByText('Aucun résultat').last()).toBeVisible();
+  await ben('POST', 'api/pages', { user_name: 'Banc public', user_username: 'banc', user_email: 'b@c.fr' });
+  await topButton(page, 'Lancer la recherche').click();
+  await expect(tab(page, 'Pages, 1')).toBeVisible();
+  await expect(person(page, 'banc')).toBeVisible();
+});
+
 test('a tap on a hashtag in a result searches for it on the same screen', async ({ page }) => {
   await tab(page, /^Opinions/).click();
   for (const text of ['randonnée', 'RANDONNÉE']) {

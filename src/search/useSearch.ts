@@ -1,8 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
+import { type Query, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { searchKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { RouteParams } from '@/core/navigation/routes';
+import type { PageResult } from '@/core/records/page';
 import { withoutAtSign } from '@/core/text/matchesSearch';
 import { searchCounts } from './api';
 import { addToHistory } from './history';
@@ -66,8 +67,12 @@ export const reloadCounts = (search: string) => queryClient.refetchQueries({ que
 export const reloadFailedCounts = (search: string) =>
   queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
 
-/** Repeats a search for the same text. Reloads the counts, but only those lists that have failed. */
+/** Whether the user sees no results: the list is empty or has failed. */
+const isWithoutRows = ({ state }: Query) =>
+  !state.data || (state.data as { pages?: PageResult<unknown>[] }).pages?.[0]?.data.length === 0;
+
+/** Repeats a search for the same text. Reloads the counts, but only those lists that show no results. */
 function searchAgain(search: string) {
   void reloadCounts(search);
-  void queryClient.refetchQueries({ queryKey: searchKeys.text(search), predicate: ({ state }) => !state.data });
+  void queryClient.refetchQueries({ queryKey: searchKeys.text(search), predicate: isWithoutRows });
 }
