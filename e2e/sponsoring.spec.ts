@@ -25,7 +25,7 @@ test('the author sponsors an opinion although the answer is lost, and opens its 
   await pick(page, 'Genre', 'Femme');
   await pick(page, 'Loisir', 'Sport');
   await page.getByRole('combobox', { name: 'Pays' }).click();
-  await page.getByRole('checkbox', { name: 'Benin' }).click();
+  await page.getByRole('checkbox', { name: 'Bénin' }).click();
   await page.keyboard.press('Escape');
   await button(page, 'Continuer').click();
 

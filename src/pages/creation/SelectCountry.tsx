@@ -1,9 +1,7 @@
 import { useEffect } from 'react';
-import { countries, usePersistedList } from '@/core/cache/persistedLists';
 import { Dropdown } from '@/core/ui/Dropdown';
-import { offeredCountries } from '@/core/ui/pickers/countries';
-import { CountryFlag } from '@/core/ui/pickers/CountryFlag';
 import { MissingList } from '@/core/ui/pickers/MissingList';
+import { useCountryList } from '@/core/ui/pickers/useCountryList';
 import { useText } from '@/i18n/i18n';
 
 type Props = { value: number | undefined; setValue: (ip_country_id: number) => void };
@@ -11,10 +9,9 @@ type Props = { value: number | undefined; setValue: (ip_country_id: number) => v
 /** A dropdown for one country. Without a `value`, it selects the first country once the list is loaded. */
 export function SelectCountry({ value, setValue }: Props) {
   const text = useText();
-  const { rows, missing } = usePersistedList(countries);
-  const offered = offeredCountries(rows);
-  const chosen = offered.find(({ ip_country_id }) => ip_country_id === value);
-  const proposed = chosen ? undefined : offered[0]?.ip_country_id;
+  const { offered, choices, missing } = useCountryList();
+  const isOffered = offered.some(({ ip_country_id }) => ip_country_id === value);
+  const proposed = isOffered ? undefined : offered[0]?.ip_country_id;
   useEffect(() => {
     if (proposed) setValue(proposed);
   }, [proposed, setValue]);
@@ -23,12 +20,8 @@ export function SelectCountry({ value, setValue }: Props) {
   return (
     <Dropdown
       label={text('profilParam:country')}
-      text={chosen?.ip_country_name}
-      choices={offered.map((country) => ({
-        value: country.ip_country_id,
-        label: country.ip_country_name,
-        before: <CountryFlag country={country} />,
-      }))}
+      text={choices.find((choice) => choice.value === value)?.label}
+      choices={choices}
       hidesSelected
       value={value}
       onChange={setValue}

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { BadgeIcon } from '@/core/people/BadgeIcon';
 import { firstBadge, useBadgesOf } from '@/core/people/badges';
+import { useCountryTranslation } from '@/core/people/countries';
 import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type { GenderCode, StatisticsDataset } from '@/core/records/sponsoring';
@@ -50,11 +51,12 @@ export function CountryChart({ sond_id }: Props) {
 
 function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Country[]; first: Country }) {
   const text = useText();
+  const translate = useCountryTranslation();
   const [id, setId] = useState(first.ip_country_id);
   const results = useChartData(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
   const choices = countries.map(({ ip_country_id, ip_country_name }) => ({
     value: ip_country_id,
-    label: ip_country_name ?? '',
+    label: translate(ip_country_name ?? ''),
   }));
   const name = choices.find(({ value }) => value === id)?.label;
   return (

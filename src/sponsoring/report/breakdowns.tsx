@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BadgeIcon } from '@/core/people/BadgeIcon';
 import { badgeIcon, useBadgesOf } from '@/core/people/badges';
+import { useCountryTranslation } from '@/core/people/countries';
 import type { BadgeFamily } from '@/core/records/profile';
 import type { BadgeViews } from '@/core/records/sponsoring';
 import { wp } from '@/core/theme/size';
@@ -24,12 +25,13 @@ const viewsSlice = (name: string | null, views: { views_count: number; total_vie
 export function SponsoringReportCountry({ sond_id }: Props) {
   const text = useText();
   const { views } = useCountWords();
+  const translate = useCountryTranslation();
   const chart = useChartData(['sponsoring', sond_id, 'country'], () => fetchSponsoringReportByCountry(sond_id));
   return (
     <PieSection
       title={text('opinion:reportPerCountry')}
       chart={chart}
-      sliceOf={(row) => viewsSlice(row.country_name, row)}
+      sliceOf={(row) => viewsSlice(translate(row.country_name), row)}
       unit={views}
     />
   );

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { useInLanguage, useLanguage } from '@/i18n/i18n';
-import { countries as allCountries, usePersistedList } from '../../cache/persistedLists';
 import type { Country } from '../../records/app';
 import { space } from '../../theme/size';
 import { Chip } from '../Chip';
 import { Dropdown } from '../Dropdown';
-import { countriesText, type CountryPurpose, offeredCountries, toggleCountry } from './countries';
+import { countriesText, type CountryPurpose, toggleCountry } from './countries';
 import { CountryFlag } from './CountryFlag';
 import { MissingList } from './MissingList';
+import { useCountryList } from './useCountryList';
 
 type Props = {
   purpose: CountryPurpose;
@@ -20,8 +20,7 @@ type Props = {
 export function DropDownCountry({ purpose, countries, setCountries }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
-  const { rows, missing } = usePersistedList(allCountries);
-  const offered = offeredCountries(rows);
+  const { offered, choices, translate, missing } = useCountryList();
   const toggle = (country: Country | undefined) => country && setCountries(toggleCountry(countries, country));
   if (missing) return <MissingList {...missing} />;
   return (
@@ -29,11 +28,7 @@ export function DropDownCountry({ purpose, countries, setCountries }: Props) {
       <Dropdown
         label={inLanguage('Pays', 'Countries')}
         text={countriesText(countries, purpose, language)}
-        choices={offered.map((country) => ({
-          value: country.ip_country_id,
-          label: country.ip_country_name,
-          before: <CountryFlag country={country} />,
-        }))}
+        choices={choices}
         value={countries.map(({ ip_country_id }) => ip_country_id)}
         onChange={(id) => toggle(offered.find(({ ip_country_id }) => ip_country_id === id))}
       />
@@ -42,7 +37,7 @@ export function DropDownCountry({ purpose, countries, setCountries }: Props) {
           {countries.map((country) => (
             <Chip
               key={country.ip_country_id}
-              text={country.ip_country_name}
+              text={translate(country.ip_country_name)}
               before={<CountryFlag country={country} />}
               onRemove={() => toggle(country)}
             />

@@ -1,18 +1,15 @@
 import { useEffect } from 'react';
 import { useInLanguage } from '@/i18n/i18n';
-import { countries, usePersistedList } from '../../cache/persistedLists';
 import { Dropdown } from '../Dropdown';
-import { offeredCountries } from './countries';
-import { CountryFlag } from './CountryFlag';
 import { MissingList } from './MissingList';
+import { useCountryList } from './useCountryList';
 
 type Props = { countryValue: string | undefined; setCountryValue: (name: string) => void };
 
 /** Selects one country by its name. Without a value, it selects the first when the list has loaded. */
 export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   const inLanguage = useInLanguage();
-  const { rows, missing } = usePersistedList(countries);
-  const offered = offeredCountries(rows);
+  const { offered, choices, translate, missing } = useCountryList();
   const first = offered[0]?.ip_country_name;
   useEffect(() => {
     if (!countryValue && first) setCountryValue(first);
@@ -22,15 +19,11 @@ export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   return (
     <Dropdown
       placeholder={inLanguage('Pays', 'Country')}
-      text={countryValue || undefined}
-      choices={offered.map((country) => ({
-        value: country.ip_country_name,
-        label: country.ip_country_name,
-        before: <CountryFlag country={country} />,
-      }))}
+      text={countryValue ? translate(countryValue) : undefined}
+      choices={choices}
       hidesSelected
-      value={countryValue}
-      onChange={setCountryValue}
+      value={offered.find(({ ip_country_name }) => ip_country_name === countryValue)?.ip_country_id}
+      onChange={(id) => setCountryValue(offered.find(({ ip_country_id }) => ip_country_id === id)!.ip_country_name)}
     />
   );
 }

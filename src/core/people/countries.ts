@@ -1,14 +1,14 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { call } from '@/core/api/call';
-import { validRows } from '@/core/api/checks';
-import { profileKeys } from '@/core/cache/keys';
-import { countries, usePersistedList } from '@/core/cache/persistedLists';
-import type { Country } from '@/core/records/app';
-import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '@/core/records/auth';
-import type { User } from '@/core/records/profile';
-import { storage } from '@/core/storage/storage';
 import { currentLanguage, useLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
+import { call } from '../api/call';
+import { validRows } from '../api/checks';
+import { profileKeys } from '../cache/keys';
+import { countries, usePersistedList } from '../cache/persistedLists';
+import { queryClient } from '../cache/queryClient';
+import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '../records/auth';
+import type { User } from '../records/profile';
+import { storage } from '../storage/storage';
 
 const nameIn = (language: Language, { Commo_Name, French_Name }: SignupCountry) =>
   (language === 'fr' && French_Name) || Commo_Name;
@@ -36,13 +36,19 @@ export const countriesQuery = queryOptions({
   queryFn: ({ signal }) => fetchCountries(signal),
 });
 
-/** The back end names the countries of pages in English only; the sign-up list has their French names. */
-export function usePageCountryName(isPage: boolean) {
+/**
+ * Translates the English name of a country into the user's language. Only the sign-up list has French names: every
+ * other country that the back end sends, such as those of polls and pages, has just an English one.
+ */
+export function useCountryTranslation(isNeeded = true) {
   const language = useLanguage();
-  const { data: signupCountries } = useQuery({ ...countriesQuery, enabled: isPage && language === 'fr' });
-  return ({ ip_country_name }: Country) => {
-    const translated = signupCountries?.find(({ Commo_Name }) => Commo_Name === ip_country_name);
-    return translated ? nameIn(language, translated) : ip_country_name;
+  const { data: signupCountries } = useQuery(
+    { ...countriesQuery, enabled: isNeeded && language === 'fr', staleTime: Infinity },
+    queryClient,
+  );
+  return (name: string) => {
+    const country = signupCountries?.find(({ Commo_Name }) => Commo_Name === name);
+    return country ? nameIn(language, country) : name;
   };
 }
 
@@ -51,12 +57,12 @@ export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' 
   const isPage = user_type === 'PAGE';
   const { data: signupCountries } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
   const { rows: pageCountries } = usePersistedList(countries);
-  const pageCountryName = usePageCountryName(!!user_pays && isPage);
+  const translate = useCountryTranslation(!!user_pays && isPage);
   const language = useLanguage();
   if (!user_pays) return null;
   if (isPage) {
     const country = pageCountries.find(({ ip_country_id }) => ip_country_id === Number(user_pays));
-    return country ? pageCountryName(country) : null;
+    return country ? translate(country.ip_country_name) : null;
   }
   const country = signupCountries?.find(({ Sort_Order }) => Number(Sort_Order) === Number(user_pays));
   return country ? nameIn(language, country) : null;
