@@ -4,12 +4,15 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { space } from '../theme/size';
 
+/** Behind the controls it is dark enough for white text on a white picture. It fades out below them. */
+const FADE = { colors: ['#0000009E', '#0000008F', '#00000040', '#00000000'], locations: [0, 0.62, 0.8, 1] } as const;
+
 /** A row of white controls below the status bar, on a dark gradient that keeps them readable over any picture. */
 export function TopControls({ children }: { children: ReactNode }) {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.row, { paddingTop: top + space.xs }]}>
-      <LinearGradient colors={['#00000099', '#00000000']} style={styles.fade} />
+      <LinearGradient {...FADE} style={styles.fade} />
       {children}
     </View>
   );
@@ -28,5 +31,5 @@ const styles = StyleSheet.create({
     paddingBottom: space.xl,
     pointerEvents: 'box-none',
   },
-  fade: { position: 'absolute', inset: 0, pointerEvents: 'none' },
+  fade: { position: 'absolute', inset: 0, bottom: -space.xl, pointerEvents: 'none' },
 });
