@@ -1,11 +1,11 @@
 import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { Suspense, useEffect } from 'react';
-import { ErrorBoundary } from 'react-error-boundary';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { doubleTapGuard, noteNewView } from '@/core/ui/doubleTapGuard';
+import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { hideSplash } from '@/platform/app';
 import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
@@ -48,7 +48,7 @@ function Navigation() {
 export function App() {
   if (!useIsReady()) return null;
   return (
-    <ErrorBoundary FallbackComponent={FallbackComponent} onError={clearPendingLink}>
+    <ErrorBoundary fallback={(retry) => <FallbackComponent onRetry={retry} />} onError={clearPendingLink}>
       <Providers>
         <Navigation />
       </Providers>

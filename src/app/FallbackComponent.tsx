@@ -10,7 +10,7 @@ import { inLanguage } from '@/i18n/i18n';
 import { hideSplash } from '@/platform/app';
 
 /** Shown instead of the app after a render error. The button mounts the app again. */
-export function FallbackComponent({ resetErrorBoundary }: { resetErrorBoundary: () => void }) {
+export function FallbackComponent({ onRetry }: { onRetry: () => void }) {
   const { quiet } = useTheme(); // always the light theme: this component is outside of `ThemeProvider`
   return (
     <View style={styles.screen} onLayout={hideSplash}>
@@ -20,7 +20,7 @@ export function FallbackComponent({ resetErrorBoundary }: { resetErrorBoundary: 
       </Text>
       <Text color={quiet}>{inLanguage("Quelque chose s'est mal passé,", 'Something went wrong.')}</Text>
       <Text color={quiet}>{inLanguage('Essayez à nouveau.', 'try again.')}</Text>
-      <Button text={inLanguage('Actualiser', 'Refresh')} onPress={resetErrorBoundary} style={styles.button} />
+      <Button text={inLanguage('Actualiser', 'Refresh')} onPress={onRetry} style={styles.button} />
     </View>
   );
 }

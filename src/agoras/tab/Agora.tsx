@@ -9,7 +9,7 @@ import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';

@@ -10,7 +10,7 @@ import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useText } from '@/i18n/i18n';

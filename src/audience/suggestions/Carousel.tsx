@@ -11,7 +11,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { ForceLightTheme } from '@/core/theme/theme';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { device } from '@/platform/device';
 import type { PersonToKnow } from '../queries';
 import { Backdrop } from './Backdrop';

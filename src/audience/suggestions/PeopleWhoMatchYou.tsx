@@ -7,7 +7,7 @@ import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';

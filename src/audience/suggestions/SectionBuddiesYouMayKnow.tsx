@@ -8,7 +8,7 @@ import { useTheme } from '@/core/theme/theme';
 import { CardSeparator } from '@/core/ui/CardSeparator';
 import { FailedState } from '@/core/ui/FailedState';
 import { Icon } from '@/core/ui/Icon';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';

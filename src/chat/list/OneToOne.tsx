@@ -12,7 +12,7 @@ import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';

@@ -5,7 +5,7 @@ import { formatDate } from '@/core/format/dates';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { color } from '@/core/theme/color';
 import { radius, space } from '@/core/theme/size';
-import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { useLanguage } from '@/i18n/i18n';
 import { type MessageActions, MessageCard } from '../bubbles/MessageCard';
@@ -25,9 +25,9 @@ export const MessageRow = memo(function MessageRow({ message, beginsDay, actions
           </Text>
         </View>
       )}
-      <RowErrorBoundary record={message}>
+      <ErrorBoundary resetKey={message}>
         <MessageCard message={message} actions={actions} isSelected={isSelected} />
-      </RowErrorBoundary>
+      </ErrorBoundary>
     </View>
   );
 });

@@ -5,7 +5,7 @@ import { RESTORED_FROM_DISK } from '../cache/persistedQuery';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
 import { FailedState } from './FailedState';
-import { withErrorBoundary } from './RowErrorBoundary';
+import { withErrorBoundary } from './ErrorBoundary';
 import { Loading } from './Loading';
 import { useLatest } from './useLatest';
 import { useRefreshByUser } from './useRefreshByUser';

@@ -5,7 +5,7 @@ import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
-import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { PlainView } from '@/platform/plain';
 import { SondCommentCounter, SondSuggestCounter, SondVoteCounter } from './counters';
 import type { CardSetting } from './cardSetting';
@@ -28,9 +28,9 @@ export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSettin
         <SondShareCounter opinion={opinion} />
       </PlainView>
       {latest && (
-        <RowErrorBoundary key={latest.com_id} record={latest}>
+        <ErrorBoundary key={latest.com_id} resetKey={latest}>
           <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
-        </RowErrorBoundary>
+        </ErrorBoundary>
       )}
       <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
     </PlainView>

@@ -15,7 +15,7 @@ import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { CardSeparator } from '@/core/ui/CardSeparator';
-import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { ListCell } from '@/core/ui/ListCell';
 import { OfflineBadge } from '@/core/ui/OfflineBadge';
 import { PagedList } from '@/core/ui/PagedList';
@@ -99,9 +99,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
 
 export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & OpinionRow & { queryHash: string }) {
   const opinion = useListedOpinion(queryHash, sond_id);
-  return (
-    <RowErrorBoundary record={opinion}>{opinion && <OpinionCard opinion={opinion} {...setting} />}</RowErrorBoundary>
-  );
+  return <ErrorBoundary resetKey={opinion}>{opinion && <OpinionCard opinion={opinion} {...setting} />}</ErrorBoundary>;
 }
 
 function LoadingMore() {

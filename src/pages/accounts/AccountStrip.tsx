@@ -6,7 +6,7 @@ import { radius, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { picture_men } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 

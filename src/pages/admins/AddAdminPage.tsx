@@ -5,7 +5,7 @@ import { useLatestRequest } from '@/auth/useLatestRequest';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { PageAdminCandidate } from '@/core/records/search';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { SearchBar } from '@/core/ui/SearchBar';
 import { Separator } from '@/core/ui/Separator';

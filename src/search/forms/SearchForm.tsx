@@ -6,7 +6,7 @@ import type { UserRow } from '@/core/records/profile';
 import { space, type } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';

@@ -5,7 +5,7 @@ import type { Story } from '@/core/records/stories';
 import { space, wp } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { Separator } from '@/core/ui/Separator';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';

@@ -6,7 +6,7 @@ import type { StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Spinner } from '@/core/ui/Spinner';
 import { useIsOnline } from '@/core/ui/useIsOnline';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';

@@ -7,7 +7,7 @@ import { color } from '@/core/theme/color';
 import { space, wp } from '@/core/theme/size';
 import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
-import { withErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Separator } from '@/core/ui/Separator';
 import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';

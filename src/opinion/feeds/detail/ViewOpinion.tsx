@@ -13,7 +13,7 @@ import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import type { CommentRecord } from '@/core/records/opinions';
 import { GoneState } from '@/core/ui/GoneState';
-import { RowErrorBoundary } from '@/core/ui/RowErrorBoundary';
+import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { FailedScreen } from '@/core/ui/FailedScreen';
 import { PagedList } from '@/core/ui/PagedList';
@@ -58,9 +58,9 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
         <View onLayout={({ nativeEvent }) => (opinionHeight.current = nativeEvent.layout.height)}>
-          <RowErrorBoundary record={opinion}>
+          <ErrorBoundary resetKey={opinion}>
             <Opinion opinion={opinion} sourceFrom={sourceFrom} isDetail />
-          </RowErrorBoundary>
+          </ErrorBoundary>
         </View>
       }
       empty={null}
