@@ -252,6 +252,22 @@ it('a publication of unknown outcome that is cancelled during its retry is repor
   expect(await search.mock.results[0]?.value).toEqual({ status: 'sent' });
 });
 
+it('a retry that is cancelled during the search for the first attempt can be repeated', async () => {
+  const findSince = () => fail('status');
+  const uncertain = publish({ findSince, send: () => fail('offline') });
+  await advanceTime(60_000);
+  expect((await uncertain).status).toBe('failed');
+  const retryStored = (more?: Partial<OutboxJob<Content>>) =>
+    run(prepareRetry(stored()[0] as Unsent<Content>), job(more));
+  const cancelled = retryStored({ findSince });
+  await advanceTime(1000);
+  shown()!.cancel();
+  expect((await cancelled).status).toBe('failed');
+  const repeated = retryStored();
+  await advanceTime(35_000);
+  expect({ outcome: (await repeated).status, published }).toEqual({ outcome: 'sent', published: 1 });
+});
+
 describe('a publication that was cancelled while it was sent, after a restart', () => {
   async function cancelAndRestart(more?: Partial<OutboxJob<Content>>) {
     const cancelled = publish({ send: stuckAt(100), ...more });
