@@ -106,3 +106,20 @@ test('new notifications do not move the row being read, and a press at the top d
   await page.mouse.click(x + 20, y + 20);
   await expect.poll(() => answers.length).toBe(1);
 });
+
+test('a new comment appears in the open opinion, and does not move the one being read', async ({ page, app }) => {
+  const ben = await apiAs('ben', app.api);
+  const { opinions } = await ben('GET', `api/profile/user-profile-opinions/${awa}?page=1`);
+  const [{ sond_id: com_sond }] = opinions.data;
+  const write = (com_text: string) => ben('POST', 'api/comments/v2/store', { com_sond, com_text });
+  for (let number = 1; number <= 9; number++) await write(`Avis ${number}`);
+  await signIn(page, 'awa');
+  await page.goto(`/opinion/${com_sond}`);
+  const comment = (words: string) => page.getByTestId('comments').getByText(words, { exact: true });
+  await comment('Avis 3').scrollIntoViewIfNeeded();
+  const position = async () => (await comment('Avis 3').boundingBox())!.y;
+  const before = await position();
+  await write('Nouvel avis');
+  await expect(comment('Nouvel avis')).toBeAttached();
+  expect(Math.abs((await position()) - before)).toBeLessThan(3);
+});

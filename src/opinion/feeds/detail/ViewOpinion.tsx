@@ -74,6 +74,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
       removeClippedSubviews={false} // clipping the focused comment input would close the keyboard
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}
+      testID="comments"
     />
   );
 }
