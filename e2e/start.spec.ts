@@ -70,11 +70,15 @@ test('the chat tab counts every message without polling, also after the live cha
   let loads = 0;
   page.on('request', (request) => (loads += request.url().includes('/api/my-messages') ? 1 : 0));
 
-  const isHeard = page.waitForEvent('websocket').then((socket) => socket.waitForEvent('framesent'));
+  const isSubscribed = page.waitForEvent('websocket').then((socket) =>
+    socket.waitForEvent('framereceived', {
+      predicate: ({ payload }) => `${payload}`.includes('subscription_succeeded'),
+    }),
+  );
   await signIn(page, 'awa');
-  await isHeard;
+  await isSubscribed;
+  await page.waitForTimeout(500);
   await expect(unread(3)).toBeVisible();
-  await expect.poll(() => loads).toBeGreaterThan(1); // at the start, and when the channel connects
   loads = 0;
   await page.clock.fastForward(10_000);
   await page.waitForTimeout(500);

@@ -83,6 +83,16 @@ test('a poll keeps the later pages until the number of unread messages changes',
   expect(shown()).toEqual({ partners: [5, 2, 3], unread: 3 });
 });
 
+test('a poll during the first load does not start it again', async () => {
+  clearCache();
+  await reload();
+  poll();
+  await wait();
+  expect(answers).toHaveLength(2);
+  await answer(1, [7]);
+  expect(shown().partners).toEqual([7]);
+});
+
 test('a reload requests only page 1, and keeps the later pages without gaps or duplicates', async () => {
   loadMore();
   await answer(1, [4, 5], '?page=3');

@@ -151,11 +151,15 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
  */
 export const shouldReloadList = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
 
-/** Polls while the live channel is not connected. Reloads the list only if the number of unread messages differs. */
+/**
+ * Polls while the live channel is not connected. Reloads the list only if the number of unread messages differs. If the
+ * list is still being loaded, waits for that.
+ */
 export async function checkForNewMessages(isLive: boolean, signal: AbortSignal) {
   const isLoaded = (queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? RESTORED_FROM_DISK) > RESTORED_FROM_DISK;
-  if (isLoaded && (isLive || unreadIn(await load(1, signal)) === appStore.getState().one_to_one_messages)) return;
-  await reloadConversations();
+  if (!isLoaded) await queryClient.fetchInfiniteQuery(conversationsQuery);
+  else if (!isLive && unreadIn(await load(1, signal)) !== appStore.getState().one_to_one_messages)
+    await reloadConversations();
 }
 
 /** Changes a row of the list. If a load is running, its answer is changed too. */

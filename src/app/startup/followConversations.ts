@@ -6,6 +6,12 @@ import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
 import { runEvery } from './timers';
 
+/**
+ * The list is loaded when the live channel connects, since earlier events are lost. A load before that would only be
+ * repeated, so it waits this long for the connection.
+ */
+const CONNECTION_MS = 5000;
+
 /** How long after its push the live event of a message may arrive. */
 const EVENT_MS = 3000;
 
@@ -22,7 +28,7 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
     (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(() => {}),
   );
 
-  void check('messages', false);
+  setTimeout(() => !signal.aborted && check('messages', isLive()), CONNECTION_MS);
   let checkedAt = Date.now();
   const poll = () => {
     const wasAway = Date.now() - checkedAt > AWAY_MS;

@@ -3,6 +3,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { setMaxListeners } from 'node:events';
 import { AppState, type AppStateStatus, Text } from 'react-native';
 import { conversationsQuery } from '@/chat/conversations';
+import { connection } from '@/chat/messages/liveChannel';
+import { refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { MentionBuddy, User } from '@/core/records/profile';
@@ -262,6 +264,23 @@ it('reloads the stories if the user returns after some minutes, but not at every
   focusManager.setFocused(undefined);
 });
 
+it.each([
+  ['when the live channel connects', 2000, 3000],
+  ['after 5 s without the live channel', undefined, 6000],
+])('loads the conversations once, %s', async (_, connectedAfterMs, loadedAfterMs) => {
+  const page = { data: [{ user_id: 2, sent_messages: [{}] }], next_page_url: null };
+  answers['GET api/my-messages?paginate&page=1'] = { body: { success: true, list: page } };
+  const stop = connection.subscribe((state) => state === 'connected' && void refreshUnreadCounts());
+  if (connectedAfterMs) setTimeout(() => connection.setState('connected'), connectedAfterMs);
+  await mount();
+  await advanceTime(loadedAfterMs);
+  expect(appStore.getState().one_to_one_messages).toBe(1);
+  await advanceTime(9000 - loadedAfterMs);
+  expect(countRequests('GET api/my-messages?paginate&page=1')).toBe(1);
+  stop();
+  await act(async () => connection.setState('connecting'));
+});
+
 it('shows who is no longer online after the app was in the background', async () => {
   const answer = (connection_status: object[]) => ({
     body: {
@@ -272,7 +291,7 @@ it('shows who is no longer online after the app was in the background', async ()
   const online = () => queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data[0]!.connection_status;
   answers['GET api/my-messages?paginate&page=1'] = answer([{}]);
   await mount();
-  await advanceTime(1000);
+  await advanceTime(6000);
   expect(online()).toHaveLength(1);
 
   answers['GET api/my-messages?paginate&page=1'] = answer([]);
