@@ -4,7 +4,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { ThemeContext } from '../theme/theme';
 import { OverlayContext } from './OverlayHost';
-import { noteNewView } from './doubleTapGuard';
+import { noteClosedView, noteNewView } from './doubleTapGuard';
 
 type Props = {
   children: ReactNode;
@@ -47,7 +47,10 @@ export function Overlay({ children, label: name, onClose }: Props) {
 
   useLayoutEffect(() => {
     noteNewView();
-    return () => setLayers?.((layers) => layers.filter((other) => other.id !== id));
+    return () => {
+      noteClosedView();
+      setLayers?.((layers) => layers.filter((other) => other.id !== id));
+    };
   }, [setLayers, id]);
 
   return setLayers ? null : children; // tests render single components without a host
