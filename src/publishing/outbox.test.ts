@@ -1,4 +1,4 @@
-import { ApiFailure, type FailureKind } from '@/core/api/ApiFailure';
+import { ApiFailure, type FailureKind, isOutcomeUnknown } from '@/core/api/ApiFailure';
 import type { UploadOptions } from '@/core/api/upload';
 import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
@@ -6,6 +6,7 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { compress } from '@/platform/compressor';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
+import { unsentFolder } from '@/platform/unsentFolder';
 import { advanceTime, wait } from '../../tests/time';
 import { currentOperation } from './operations';
 import { createOutbox, type OutboxJob } from './outbox';
@@ -131,6 +132,7 @@ it('without a connection, a publication is hidden between retries, compressed on
   const uris: string[] = [];
   const send = ({ files }: Content) => {
     uris.push(files[0]!.uri);
+    expect(shown()).toMatchObject({ phase: 'publishing' });
     return fail('offline');
   };
   const outcome = run(item(mediaFile('/a.jpg')), job({ resends: 2, send }));
@@ -269,25 +271,31 @@ it('a retry that is cancelled during the search for the first attempt can be rep
 });
 
 describe('a publication that was cancelled while it was sent, after a restart', () => {
+  /** Restarts twice. Resolves to whether the user learns each time that the outcome is unknown. */
   async function cancelAndRestart(more?: Partial<OutboxJob<Content>>) {
     const cancelled = publish({ send: stuckAt(100), ...more });
     await advanceTime();
     shown()!.cancel();
     await cancelled;
-    const restarted = run(stored()[0] as Unsent<Content>, job());
-    await advanceTime(35_000);
-    expect((await restarted).status).toBe('failed');
+    const isUnknown: boolean[] = [];
+    for (let restarts = 0; restarts < 2; restarts++) {
+      const restarted = run(stored()[0] as Unsent<Content>, job());
+      await advanceTime(35_000);
+      const outcome = await restarted;
+      isUnknown.push(outcome.status === 'failed' && isOutcomeUnknown(outcome.failure));
+    }
+    return isUnknown;
   }
 
   it('is discarded without another search if it never arrived', async () => {
-    await cancelAndRestart();
+    expect(await cancelAndRestart()).toEqual([false, false]);
     const search = jest.fn();
     discardUnsent(stored()[0]!, search);
     expect({ searches: search.mock.calls.length, stored: stored() }).toEqual({ searches: 0, stored: [] });
   });
 
   it('is sent at the first retry if no search could tell whether it had arrived', async () => {
-    await cancelAndRestart({ loadBaseline: () => fail('status') });
+    expect(await cancelAndRestart({ loadBaseline: () => fail('status') })).toEqual([true, true]);
     expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job())).status).toBe('sent');
     expect({ published, stored: stored() }).toEqual({ published: 1, stored: [] });
   });
@@ -357,8 +365,10 @@ it('an item that has failed or is older than a day is sent only on a retry, but 
   const failed = stored()[0] as Unsent<Content>;
   expect({ outcome: await runAgain(failed), published }).toEqual({ outcome: 'failed', published: 0 });
   expect({ outcome: await runAgain(prepareRetry(failed)), published }).toEqual({ outcome: 'sent', published: 1 });
-  const overdue: Unsent<Content> = { ...item(), until: Date.now() - 1, state: 'unconfirmed', baseline: 0 };
-  expect({ outcome: await runAgain(overdue), published }).toEqual({ outcome: 'sent', published: 1 });
+  const overdue: Unsent<Content> = { ...item(), until: Date.now() - 1 };
+  expect({ outcome: await runAgain(overdue), published }).toEqual({ outcome: 'failed', published: 1 });
+  const found: Unsent<Content> = { ...overdue, id: 'found', state: 'unconfirmed', baseline: 0 };
+  expect({ outcome: await runAgain(found), published }).toEqual({ outcome: 'sent', published: 1 });
 });
 
 it('a retry repeats only the failed follow-up request', async () => {
@@ -372,3 +382,32 @@ it('a retry repeats only the failed follow-up request', async () => {
     stored: [],
   });
 });
+
+it('an item whose follow-up request is running stays stored after a cancel, and the request is retried', async () => {
+  const finish = jest.fn(() => Promise.resolve()).mockImplementationOnce(() => fail('offline'));
+  const outcome = publish({ finish });
+  await advanceTime();
+  shown()!.cancel();
+  expect(stored()).toHaveLength(1);
+  await advanceTime(5000);
+  expect({ outcome: (await outcome).status, stored: stored() }).toEqual({ outcome: 'sent', stored: [] });
+});
+
+it.each(['opinion', 'edit'] as const)(
+  'the files of an %s are copied first, and deleted only if no edit needs them',
+  async (kind) => {
+    const copy = 'file:///unsent-1.jpg';
+    jest.spyOn(unsentFolder, 'put').mockResolvedValue(copy);
+    const find = jest.spyOn(unsentFolder, 'find').mockResolvedValue(null);
+    const remove = jest.spyOn(unsentFolder, 'remove').mockResolvedValue();
+    jest.mocked(compress).mockResolvedValue('/small.jpg');
+    const lost = await run(newUnsent<Content>(kind, { files: [mediaFile('/a.jpg')] }), job());
+    expect({ lost: lost.status, published, files: (stored()[0] as Unsent<Content>).content.files }).toMatchObject({
+      ...{ lost: 'failed', published: 0 },
+      files: [{ uri: copy }],
+    });
+    find.mockResolvedValue(copy);
+    expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job())).status).toBe('sent');
+    expect(remove).toHaveBeenCalledTimes(kind === 'edit' ? 0 : 1);
+  },
+);
