@@ -102,3 +102,18 @@ test("the user's own stories count as seen once each was opened, and older entri
   expect(opened).toHaveLength(count);
   expect(JSON.stringify(opened)).not.toContain('viewers');
 });
+
+test('a reply that takes long does not block the reply to the next story', async ({ page, backend }) => {
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  await button(page, 'Ben Whitaker, nouveaux statuts').click();
+  await button(page, 'Répondre').click();
+  await backend('dev/rule', { method: 'POST', path: 'api/story/{story_id}/reply', delay: 60_000, times: 1 });
+  await button(page, 'Répondre 😍').click();
+  await button(page, 'Statut suivant').click(); // closes the panel
+  await button(page, 'Statut suivant').click();
+  await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
+  await button(page, 'Répondre').click();
+  await button(page, 'Répondre 😂').click();
+  await expect(button(page, 'Répondre 😂')).toBeHidden({ timeout: 15_000 });
+});

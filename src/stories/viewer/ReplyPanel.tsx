@@ -26,12 +26,12 @@ type Props = {
   story: Story;
   clock: StoryClock;
   sending: ReturnType<typeof useSending>;
-  onSent: () => void;
+  /** Also called when a reply was sent, by then perhaps from a closed panel. */
   onClose: () => void;
 };
 
 /** Sends a reply: an emoji with one tap, or a text. The story is paused while the panel is open. */
-export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
+export function ReplyPanel({ story, clock, sending, onClose }: Props) {
   const { story_id } = story;
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
@@ -58,7 +58,7 @@ export function ReplyPanel({ story, clock, sending, onSent, onClose }: Props) {
       try {
         await replyOnce(story, words);
         if (replyDrafts().get(story_id) === words) replyDrafts().delete(story_id);
-        onSent();
+        onClose();
       } catch (failure) {
         showDefaultFailure(failure);
       }
