@@ -15,6 +15,12 @@ const styleRules = [
   { selector: 'Property[key.name="fontWeight"]', message: 'Each weight is a separate font: use the `weight` of Text.' },
 ];
 
+const isEmpty = '[body.type="BlockStatement"][body.body.length=0]';
+const ignoredError = {
+  selector: `CallExpression[callee.property.name="catch"] > ArrowFunctionExpression${isEmpty}`,
+  message: 'Use .catch(logBug), which shows bugs in development.',
+};
+
 module.exports = defineConfig([
   expo,
   { files: ['tests/setup.ts'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
@@ -45,7 +51,7 @@ module.exports = defineConfig([
   },
   {
     files: ['{src,dev}/**/*.{ts,tsx}'],
-    ignores: ['src/platform/**', 'src/core/theme/**', 'src/core/ui/Touch{,Area}.tsx'],
-    rules: { 'no-restricted-syntax': ['error', ...styleRules] },
+    ignores: ['src/{async,platform}/**', 'src/core/theme/**', 'src/core/ui/Touch{,Area}.tsx', '**/*.test.*'],
+    rules: { 'no-restricted-syntax': ['error', ...styleRules, ignoredError] },
   },
 ]);

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { fullName } from '@/core/people/person';
 import { type PushText, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { AgoraMembership, AgoraRecord } from '@/core/records/agoras';
@@ -40,7 +41,7 @@ async function notifyModerator(
   moderator: number | undefined,
   push: ReturnType<typeof joinRequestPush>,
 ) {
-  const receiver = moderator ?? (await fetchAgora(ago_id).catch(() => null))?.ago_creator;
+  const receiver = moderator ?? (await fetchAgora(ago_id).catch(logBug))?.ago_creator;
   if (receiver) await sendPushToUser(receiver, push);
 }
 

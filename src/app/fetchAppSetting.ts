@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { retry } from '@/core/api/retry';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
@@ -23,5 +24,5 @@ export function renewAppSetting() {
 /** Loads the back end's address and the key of the outside services. If that fails, the stored ones stay in use. */
 export async function fetchAppSetting() {
   const load = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
-  await retryUntilAnswered(load, session.signal()).catch(() => {});
+  await retryUntilAnswered(load, session.signal()).catch(logBug);
 }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { withShortTimeout } from '@/core/api/polling';
 import { fullName } from '@/core/people/person';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
@@ -63,7 +64,7 @@ export const carouselCalls: BuddyCalls = {
     // `delete-buddy` would also end the relation if the request was accepted meanwhile. So check the relation first,
     // and if that fails, use the request that can only withdraw.
     async send(user_id) {
-      const relation = await withShortTimeout(loadRelation(user_id)).catch(() => undefined);
+      const relation = await withShortTimeout(loadRelation(user_id)).catch(logBug);
       if (relation && isBuddy(relation)) throw changedElsewhere();
       await (relation ? deleteBuddy : cancelBuddyRequest).send(user_id);
     },

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { isGoneOrForbidden, isRefused } from '@/core/api/ApiFailure';
 import { withShortTimeout } from '@/core/api/polling';
 import { audienceKeys } from '@/core/cache/keys';
@@ -60,10 +61,10 @@ export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure =
     send: async (row) => {
       const toggle = () => changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
       // Another phone may have made the same change already.
-      const before = await withShortTimeout(loadRelation(user_id)).catch(() => undefined);
+      const before = await withShortTimeout(loadRelation(user_id)).catch(logBug);
       mustNotify = before && isFan(before) === fan ? false : (await toggle()).notification;
       // The answer doesn't contain the new state, so load it. If that fails, assume that the change has succeeded.
-      const now = await loadRelated(row).catch(() => undefined);
+      const now = await loadRelated(row).catch(logBug);
       if (!now || isFan(now) === fan) return now;
       if (before) throw changedElsewhere();
       // The state before was unknown, and the toggle has undone the change of another phone.
@@ -88,7 +89,7 @@ export function showRequestGone(failure: unknown) {
 
 /** If a buddy request is refused by the server, the other user may have sent one at the same time. */
 async function showRequestFailure(user: UserWithSomeRelations, failure: unknown) {
-  const now = isRefused(failure) ? await loadRelated(user).catch(() => undefined) : undefined;
+  const now = isRefused(failure) ? await loadRelated(user).catch(logBug) : undefined;
   if (!now || buddyState(now) !== 'requestReceived') return showDefaultFailure(failure);
   showAlert(
     '',

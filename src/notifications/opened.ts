@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { retry } from '@/core/api/retry';
 import { optimisticRecord, recordKey, setOptimisticChanges, useOptimisticRecord } from '@/core/cache/optimisticRecords';
@@ -19,5 +20,5 @@ export function updateNotificaionState(notification: Notification) {
   handleUpdateLocalState(notification, true);
   const send = () =>
     call(`api/notifications/${notification.notif_id}`, { method: 'PUT', body: {}, withoutSuccessFlag: true });
-  void retry(send).catch(() => {}); // after a failure, the notification is shown as new again at the next start
+  void retry(send).catch(logBug); // after a failure, the notification is shown as new again at the next start
 }

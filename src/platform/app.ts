@@ -1,7 +1,6 @@
 import { registerRootComponent } from 'expo';
 import { hide, preventAutoHideAsync } from 'expo-splash-screen';
 import type { ComponentType } from 'react';
-import { LogBox } from 'react-native';
 import { enableFreeze } from 'react-native-screens';
 import { withBarBackgrounds } from './barBackgrounds';
 import { showInFrame } from './frame';
@@ -12,7 +11,6 @@ import { showInFrame } from './frame';
  */
 export function startApp(root: ComponentType, begin: () => void): void {
   if (showInFrame()) return;
-  LogBox.ignoreAllLogs();
   enableFreeze(true);
   preventAutoHideAsync().catch(() => {}); // the splash screen is hidden already
   begin();

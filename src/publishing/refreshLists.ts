@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { retry } from '@/core/api/retry';
 import { agoraKeys, opinionKeys, opinionListKeys, opinionScheduleKeys, profileKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
@@ -57,7 +58,8 @@ async function refresh(sond_id: number, changed: Field[]) {
     const fields = changed.filter((field) => field in opinion).map((field) => [field, opinion[field]] as const);
     patchOpinion({ ...Object.fromEntries(fields), sond_id });
     return true;
-  } catch {
+  } catch (failure) {
+    logBug(failure);
     void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id), exact: true });
     return false;
   }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { isId, isUser, requireValid, validRows } from '@/core/api/checks';
 import { loadPage, pageResult } from '@/core/api/pages';
@@ -39,7 +40,7 @@ export async function fetchStory(story_id: number): Promise<StoryAuthor> {
 }
 
 /** Reports that the user has opened a story. Failures are ignored, without a retry. */
-export const reportView = (story_id: number) => void post(story_id, 'view').catch(() => {});
+export const reportView = (story_id: number) => void post(story_id, 'view').catch(logBug);
 
 /** The author receives the reply as a chat message. */
 export const sendReply = (story_id: number, chat_messages_text: string) =>

@@ -1,4 +1,5 @@
 import { dedupeInFlight } from '@/async/dedupeInFlight';
+import { logBug } from '@/async/logBug';
 import { checkForNewMessages, moveConversationToTop } from '@/chat/conversations';
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import { fetchConversations, refreshUnreadCounts } from '@/chat/messages/unreadCounts';
@@ -25,7 +26,7 @@ const AWAY_MS = 60_000;
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
   const check = dedupeInFlight(
     // A failure is ignored, since the next poll is a retry.
-    (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(() => {}),
+    (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(logBug),
   );
 
   setTimeout(() => !signal.aborted && check('messages', isLive()), CONNECTION_MS);

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
@@ -76,7 +77,7 @@ export function followNotifications(signal: AbortSignal) {
   async function runRound(work: () => Promise<void>) {
     if (isRunning) return;
     isRunning = true;
-    await work().catch(() => {}); // the next round is a retry
+    await work().catch(logBug); // the next round is a retry
     isRunning = false;
   }
 

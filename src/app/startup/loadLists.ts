@@ -1,4 +1,5 @@
 import { focusManager } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { suggestionsQuery } from '@/audience/queries';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { hitFullTimeout, isPermanent } from '@/core/api/ApiFailure';
@@ -26,7 +27,7 @@ const STORIES_AGE_MS = 5 * 60_000;
 
 /** Loads the data that many screens need, and stores it. Until it is loaded, the screens use the stored data. */
 export function loadLists(signal: AbortSignal) {
-  const load = (work: () => Promise<unknown>, until = signal) => void retryUntilAnswered(work, until).catch(() => {});
+  const load = (work: () => Promise<unknown>, until = signal) => void retryUntilAnswered(work, until).catch(logBug);
   const unless = (failure: unknown) => isPermanent(failure) || hitFullTimeout(failure); // the same rule as for queries
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, unless }));
   let storyLoads = new AbortController();
@@ -58,8 +59,7 @@ export function loadLists(signal: AbortSignal) {
 }
 
 /** Sends a status without a body. A failure is ignored, since the next start or interval sends the status again. */
-const postStatus = (path: string) => (signal: AbortSignal) =>
-  void call(path, { method: 'POST', signal }).catch(() => {});
+const postStatus = (path: string) => (signal: AbortSignal) => void call(path, { method: 'POST', signal }).catch(logBug);
 
 /** The back end derives the user's country from the IP address of this request. */
 export const updateUserLocation = postStatus('api/user/update-ip-location');

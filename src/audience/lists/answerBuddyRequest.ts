@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
 import { fullName, type Person } from '@/core/people/person';
@@ -39,5 +40,5 @@ export async function answerBuddyRequest(
       offerRetry(user, () => void answerBuddyRequest(user, true, setHidden));
     else showRequestGone(failure);
   });
-  if (!hasFailed) await retry(refreshUser).catch(() => {});
+  if (!hasFailed) await retry(refreshUser).catch(logBug);
 }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { signIn } from '@/core/session/sessionLife';
 import { currentLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -6,7 +7,7 @@ import { changeUserLangage } from '../api';
 /** The last step of every sign-in: sends the language to the back end and starts the session. */
 export async function storeToken(token: string | undefined) {
   if (!token) throw new Error('The answer holds no token.');
-  void changeUserLangage(token, currentLanguage()).catch(() => {}); // the user can set it again in the settings
+  void changeUserLangage(token, currentLanguage()).catch(logBug); // the user can set it again in the settings
   await signIn(token);
 }
 

@@ -1,4 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { downloadAudio, downloadFileLibrary, offerFile, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { MenuButton } from '@/core/ui/MenuButton';
@@ -18,7 +19,7 @@ type Props = {
 };
 
 function copy(text: string) {
-  if (text) copyText(text).catch(() => {});
+  if (text) copyText(text).catch(logBug);
 }
 
 /** Own files may still have a local address. Another user's message must not open a file of this phone. */

@@ -2,6 +2,7 @@ import { useFocusEffect, useIsFocused } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useCallback, useEffect, useReducer, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { retry } from '@/core/api/retry';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { matchesName } from '@/core/people/person';
@@ -33,7 +34,7 @@ const SEARCH_STALE_MS = 10_000;
 /** Reloads the buddies if they are older than `staleTime`. Returns a function that stops the retries. */
 function refreshBuddies(staleTime?: number) {
   const controller = new AbortController();
-  retry(() => fetchBuddies(staleTime), controller).catch(() => {}); // the search uses the stored buddies
+  retry(() => fetchBuddies(staleTime), controller).catch(logBug); // the search uses the stored buddies
   return () => controller.abort();
 }
 

@@ -1,3 +1,4 @@
+import { logCaught } from '@/async/logBug';
 import { isId, isUser } from '@/core/api/checks';
 import type { LiveEvents } from '@/core/records/chat';
 import { session } from '@/core/session/session';
@@ -52,7 +53,8 @@ export function dispatchLiveEvent(name: string, sent: unknown) {
   for (const entry of [...listeners]) {
     try {
       if (entry.name === name) entry.listener(data as never);
-    } catch {
+    } catch (error) {
+      logCaught(error);
       // The other listeners are still called. The next load corrects what this listener has not updated.
     }
   }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { retry } from '@/core/api/retry';
 import { perSession } from '@/core/session/perSession';
 import { appStore } from '@/core/store/appStore';
@@ -18,7 +19,7 @@ async function runOneAtATime(name: string, work: () => Promise<unknown>) {
   running.set(name, run);
   while (run.mustRepeat && running === runs()) {
     run.mustRepeat = false;
-    await retry(work).catch(() => {});
+    await retry(work).catch(logBug);
   }
   running.delete(name);
 }

@@ -1,5 +1,6 @@
 import { notifyManager } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { serialQueue } from '@/async/serialQueue';
 import { isNotFound, isOutcomeUnknown, isRefused } from '@/core/api/ApiFailure';
 import { hasFailed } from '@/core/api/delivery';
@@ -129,7 +130,8 @@ function storedTarget({ opinion, replyTo, edited, com_type }: CommentTarget): Co
 async function loadOpinion(sond_id: number): Promise<SendAnswer> {
   try {
     return { opinion: await fetchOpinionDetail(sond_id) };
-  } catch {
+  } catch (failure) {
+    logBug(failure);
     return {}; // the invalidated query reloads it
   }
 }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { serialQueue } from '@/async/serialQueue';
 import { isOnline } from '@/platform/network';
 import { perSession } from '../session/perSession';
@@ -53,7 +54,7 @@ export async function sendIdempotent<Result, Found>(
     if (mayHaveSucceeded(failure))
       return pollUntilFound(isDone, signal, { mayArriveLate: mayStillArrive(failure), inBackground });
     if (inBackground && wasNeverSent(failure)) return untilReachable(isDone, signal);
-    if (checkOnRefusal && !isAborted(failure)) return isDone().catch(() => undefined);
+    if (checkOnRefusal && !isAborted(failure)) return isDone().catch(logBug);
   }
 
   try {

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { ApiFailure, isGoneOrForbidden } from './ApiFailure';
 import { isGone, withShortTimeout } from './polling';
 
@@ -10,7 +11,7 @@ export const goneFailure = () => new ApiFailure('status', 'Gone', { status: 404 
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {
-    throw isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(() => false))
+    throw isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(logBug))
       ? goneFailure()
       : failure;
   });

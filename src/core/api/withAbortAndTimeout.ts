@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { session } from '../session/session';
 import { anySignal } from './anySignal';
 import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
@@ -43,7 +44,10 @@ export async function withAbortAndTimeout<Result>(
     if (limits.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT;
     if (error instanceof ApiFailure && !hasTimedOut) throw error;
-    if (!isExternal) noteConnectionLost();
+    if (!isExternal) {
+      logBug(error);
+      noteConnectionLost();
+    }
     if (hasTimedOut) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     throw new ApiFailure('offline', offlineText, { isUnsent: error === UNSENT });
   } finally {

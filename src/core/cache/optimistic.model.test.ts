@@ -48,6 +48,7 @@ const bookmark = (name: string, wanted: boolean): OptimisticChange<Row> => ({
   send: () => post('toggle', { name, wanted }),
 });
 
+jest.spyOn(console, 'error').mockImplementation(() => {}); // it would print each of these errors
 const throwError = () => {
   throw new Error('An error of the caller');
 };

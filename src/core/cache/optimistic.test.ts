@@ -295,6 +295,7 @@ it.each([
   ['without an optimisticUpdate', undefined],
   ['whose optimisticUpdate throws', (row: OpinionRecord) => ({ ...row, votes_count: row.options.length })],
 ])('sends a change %s, and shows its answer', async (_, optimisticUpdate) => {
+  const logged = jest.spyOn(console, 'error').mockImplementation(() => {});
   const server = pendingRequests();
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   const finished = changeOpinion(opinionOf(1), {
@@ -306,6 +307,8 @@ it.each([
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await finished;
   expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['LIKE 6'], reloads: [] });
+  expect(logged.mock.calls).toEqual(optimisticUpdate ? [[expect.any(TypeError)]] : []);
+  logged.mockRestore();
 });
 
 it('stores only confirmed changes, also in a stored feed that is not open yet', async () => {

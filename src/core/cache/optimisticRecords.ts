@@ -1,5 +1,6 @@
 import { notifyManager, replaceEqualDeep } from '@tanstack/react-query';
 import { useState, useSyncExternalStore } from 'react';
+import { logCaught } from '@/async/logBug';
 import { perSession } from '../session/perSession';
 import { queryClient } from './queryClient';
 import type { Fields, Rewrite } from './rewriteRecords';
@@ -60,8 +61,8 @@ export function serverRecordOf(rendered: object) {
 export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   try {
     return change?.(row) ?? undefined;
-  } catch {
-    return undefined;
+  } catch (error) {
+    return logCaught(error);
   }
 }
 

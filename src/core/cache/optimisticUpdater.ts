@@ -1,4 +1,5 @@
 import { notifyManager } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { isGoneOrForbidden, isOutcomeUnknown, isRefused } from '../api/ApiFailure';
 import { sendIdempotent } from '../api/exactlyOnce';
 import { perSession } from '../session/perSession';
@@ -129,7 +130,7 @@ export function createOptimisticUpdater<Row extends object>(options: Updater<Row
       showPendingChanges(key);
       startSending(state);
     });
-    if (failure) change.onFailure?.(failure.reason);
+    if (failure) (change.onFailure ?? logBug)(failure.reason);
   };
 }
 
@@ -215,7 +216,7 @@ async function sendChange(state: RecordState, change: PendingChange) {
       : change.send(state.serverRecord)
   ).catch(async (failure: unknown) => {
     // The server also refuses a change that was made on another phone before.
-    if (!changed || !isRefused(failure) || !(await isApplied().catch(() => false))) throw failure;
+    if (!changed || !isRefused(failure) || !(await isApplied().catch(logBug))) throw failure;
     isOurChange = false;
   });
   if (isOurChange) change.onDone?.();

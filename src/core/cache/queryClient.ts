@@ -1,8 +1,10 @@
-import { type InfiniteData, type Query, QueryClient } from '@tanstack/react-query';
+import { type InfiniteData, type Query, QueryCache, QueryClient } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 
 /** The cache of all server data. Entries don't expire; the cache is cleared when the session ends. */
 export const queryClient = new QueryClient({
+  queryCache: new QueryCache({ onError: logBug }),
   defaultOptions: {
     queries: {
       gcTime: Infinity,

@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { isAborted, isBalanceTooLow } from '../api/ApiFailure';
@@ -32,7 +33,7 @@ export function postGift<Answer>(to: Receiver, gift: GiftType, recom_text = gift
   return call<Answer>('api/recompenses', { method: 'POST', body });
 }
 
-export const reloadBalance = () => retry(() => getUserBalance()).catch(() => undefined);
+export const reloadBalance = () => retry(() => getUserBalance()).catch(logBug);
 
 /** Loads the gifts that can be sent, with their current prices. */
 export const loadGiftTypes = () => queryClient.fetchQuery({ ...giftTypes, staleTime: 0, retry: false });

@@ -1,9 +1,10 @@
+import { logBug } from '@/async/logBug';
 import { fileCache } from '@/platform/files';
 import { isRemote } from '@/platform/isRemote';
 
 /** Copies a remote file to the phone in the background, for later use. Never rejects. */
 export async function cachingFileAsync(address: string | null | undefined): Promise<void> {
-  if (address) await fileCache.keep(address).catch(() => {});
+  if (address) await fileCache.keep(address).catch(logBug);
 }
 
 /** Waits for the local copy of a remote file. Returns the remote address if no copy can be made. */

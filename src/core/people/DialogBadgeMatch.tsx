@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { StyleSheet, type View } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { useText } from '@/i18n/i18n';
 import { captureView, shareFile } from '@/platform/share';
 import { saveToLibraryAsync } from '../media/downloadFileLibrary';
@@ -27,7 +28,8 @@ export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
       try {
         const picture = await captureView(card);
         if (picture) await onCaptured(picture);
-      } catch {
+      } catch (failure) {
+        logBug(failure);
         // No error message: the dialog is still open, so the user can press again.
       }
     });

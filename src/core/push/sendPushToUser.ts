@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { settings } from '@/platform/settings';
 import { call } from '../api/call';
 import { callOutside } from '../api/callOutside';
@@ -26,7 +27,7 @@ export type PushMessage = {
 type InLanguage = (french: string, english: string) => string;
 
 /** Sends a push to a device. Never rejects. */
-export async function postPush(token: string, { title, body, path }: PushText): Promise<void> {
+export async function postPush(token: string | undefined, { title, body, path }: PushText): Promise<void> {
   if (!token) return;
   const message: PushMessage = {
     to: token,
@@ -42,7 +43,7 @@ export async function postPush(token: string, { title, body, path }: PushText): 
     method: 'POST',
     headers: { accept: 'application/json', 'content-type': 'application/json' },
     body: JSON.stringify(message),
-  }).catch(() => {}); // a lost push must not make the action look failed
+  }).catch(logBug); // a lost push must not make the action look failed
 }
 
 /**
@@ -58,10 +59,10 @@ export async function sendPushToUser(user_id: number, textIn: (inLanguage: InLan
     const { user_notif_token, user_lang } = await call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`);
     const isFrench = user_lang?.user_lang_session === 'fr';
     await postPush(
-      user_notif_token.user_notif_token,
+      user_notif_token?.user_notif_token,
       textIn((french, english) => (isFrench ? french : english)),
     );
-  } catch {
-    // without the receiver's token there is no push
+  } catch (failure) {
+    logBug(failure); // without the receiver's token there is no push
   }
 }

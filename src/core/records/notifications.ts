@@ -39,6 +39,6 @@ export type NotificationRecord = {
 /** The push token and the language of a user. Without a device, `success` is false and the token empty. */
 export type PushTokenInfo = {
   success: boolean;
-  user_notif_token: { user_notif_token: string };
-  user_lang: { user_lang_session: Language };
+  user_notif_token: { user_notif_token: string } | null;
+  user_lang: { user_lang_session: Language } | null;
 };

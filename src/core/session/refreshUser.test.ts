@@ -44,5 +44,5 @@ test.each([
   expect(requested).toEqual(['a', 'b', 'get-user']);
   expect(session.state().access_token).toBe(token);
   if (!token) restoreUnfinished(1);
-  expect(storage.lastMtnTransaction.get()).toEqual({ step: 'asked' });
+  expect(storage.lastMtnTransaction.get()).toEqual({ step: 'chargeRequested' });
 });

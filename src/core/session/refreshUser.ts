@@ -1,5 +1,6 @@
 import { dedupeInFlight } from '@/async/dedupeInFlight';
 import { latestWins } from '@/async/latestWins';
+import { logBug } from '@/async/logBug';
 import { isUnauthorized } from '../api/ApiFailure';
 import { call, type CallOptions } from '../api/call';
 import { isUser, requireValid } from '../api/checks';
@@ -32,5 +33,5 @@ export async function refreshUser(options?: CallOptions): Promise<FullUser> {
   return user;
 }
 
-const checkSession = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(() => {}));
+const checkSession = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(logBug));
 registerSessionCheck(() => checkSession('session'));

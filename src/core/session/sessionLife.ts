@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
@@ -24,8 +25,7 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
  * Stores the person who signs in as a page, so that they can switch back. Every other session deletes the entry: it
  * would let the next user switch to that person's account.
  */
-const storeOwner = (owner?: OwnerSession) =>
-  owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(() => {});
+const storeOwner = (owner?: OwnerSession) => (owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(logBug));
 
 async function endSession() {
   await persisted.restored;
@@ -59,7 +59,7 @@ export function signOut(): Promise<void> {
 
 /** Begins a session. If the token can't be stored, the session ends with the app. */
 export async function signIn(token: string, owner?: OwnerSession): Promise<void> {
-  await ending?.catch(() => {});
+  await ending?.catch(logBug);
   await storeOwner(owner);
   await secrets.token.set(token);
   // A late answer or a push may have stored data of the previous account since its session ended.

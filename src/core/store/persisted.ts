@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { serialQueue } from '@/async/serialQueue';
 import { asyncStore } from '@/platform/asyncStore';
 import type { AgoraMember } from '../records/agoras';
@@ -46,7 +47,7 @@ export function createSavedStore<All extends Parts>(initial: All) {
   const restored = asyncStore
     .get(KEY)
     .then((text) => store.setState(parse(text)))
-    .catch(() => {}) // unreadable: start with the initial state
+    .catch(logBug) // unreadable: start with the initial state
     .then(() => void store.subscribe(writeSoon));
 
   // Reads and writes run one after the other, so that the last state is saved last.
@@ -60,7 +61,7 @@ export function createSavedStore<All extends Parts>(initial: All) {
     isWaiting = true;
     setTimeout(() => {
       isWaiting = false;
-      enqueue(KEY, write).catch(() => {}); // the next change writes the whole state
+      enqueue(KEY, write).catch(logBug); // the next change writes the whole state
     }, 100);
   }
 

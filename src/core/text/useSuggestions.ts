@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { logBug } from '@/async/logBug';
 import { loadPage } from '../api/pages';
 import type { MentionSuggestion } from '../records/search';
 import { matchesSearch } from './matchesSearch';
@@ -32,7 +33,7 @@ export function useSuggestions(keyword: string) {
     const request = new AbortController();
     running.current = request;
     setLoading(true);
-    const answer = await searchTag(keyword, page, request.signal).catch(() => null);
+    const answer = await searchTag(keyword, page, request.signal).catch(logBug);
     if (request.signal.aborted) return;
     running.current = null;
     setLoading(false);

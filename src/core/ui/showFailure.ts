@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
@@ -33,6 +34,7 @@ export function showFailure(
   title: string,
   message = isNotFound(failure) ? goneText() : inLanguage('Réessayez dans un instant.', 'Try again in a moment.'),
 ): void {
+  logBug(failure);
   if (isAborted(failure)) return;
   if (isOffline(failure)) showNoConnection();
   else if (isOutcomeUnknown(failure)) showAlert(title, outcomeUnknownText());
@@ -51,7 +53,7 @@ export function showGoneAlert(unsent = '', message = goneText()) {
   const plainText = withoutMarkup(unsent);
   const beginning = firstLines(plainText, 3).trimEnd();
   const quote = unsent && `\n\n"${beginning}${beginning === plainText.trimEnd() ? '' : '...'}"`;
-  const copy = () => void copyText(plainText).catch(() => {});
+  const copy = () => void copyText(plainText).catch(logBug);
   showAlert(text('opinion:sorry'), message + quote, {
     buttons: [...(unsent ? [{ text: text('oneToOneMessage:copy'), onPress: copy }] : []), { text: 'OK' }],
   });

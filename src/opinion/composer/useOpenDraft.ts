@@ -1,5 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { logBug } from '@/async/logBug';
 import { fetchBuddies } from '@/chat/fetchBuddies';
 import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
@@ -50,7 +51,7 @@ export function useOpenDraft(opening: Opening) {
 
   useEffect(() => {
     void askForMedia();
-    fetchBuddies().catch(() => {}); // the stored buddies stay
+    fetchBuddies().catch(logBug); // the stored buddies stay
   }, []);
 
   return composer;

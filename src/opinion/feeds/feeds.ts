@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { withTimeout } from '@/async/withTimeout';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -53,9 +54,9 @@ const PROMOTED_TIMEOUT_MS = 500;
 
 export async function loadFeedPage(name: FeedName, page: number, signal?: AbortSignal): Promise<OpinionPage> {
   const { fetchPage, polledAs, refreshFlag, promoted } = feeds[name];
-  const promotedLoad = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(() => {});
+  const promotedLoad = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(logBug);
   const loaded = await fetchPage(page, signal);
-  if (promotedLoad) await withTimeout(PROMOTED_TIMEOUT_MS, promotedLoad).catch(() => {});
+  if (promotedLoad) await withTimeout(PROMOTED_TIMEOUT_MS, promotedLoad).catch(logBug);
   refreshFlag?.set(false);
   if (polledAs && page === 1 && loaded.data[0]) setNewestSeen(polledAs, loaded.data[0]);
   return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;

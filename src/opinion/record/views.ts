@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { isUnanswered } from '@/core/api/ApiFailure';
 import { call } from '@/core/api/call';
 import { retry } from '@/core/api/retry';
@@ -10,12 +11,10 @@ const postView = (sond_id: number, body?: object) =>
 
 /** Counts a view of a card. Retried if there is no answer. */
 export function updateViewOpinion(sond_id: number): void {
-  retry(() => postView(sond_id), { delaysMs: [1000, 1000], unless: (failure) => !isUnanswered(failure) }).catch(
-    () => {},
-  );
+  retry(() => postView(sond_id), { delaysMs: [1000, 1000], unless: (failure) => !isUnanswered(failure) }).catch(logBug);
 }
 
 /** Counts a view of a clip. Never retried. */
 export function updateViewCount(sond_id: number): void {
-  postView(sond_id, {}).catch(() => {});
+  postView(sond_id, {}).catch(logBug);
 }

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { markFeedsStale } from '@/core/cache/markFeedsStale';
@@ -20,7 +21,7 @@ export async function saveBadges(badges: ChosenBadges) {
     await call('api/user/update-badges', { method: 'PUT', body: badges });
   } catch (failure) {
     // If only the answer was lost, the badges are saved, and a retry would be refused as a second change.
-    await refreshUser().catch(() => {});
+    await refreshUser().catch(logBug);
     if (wereStored || !areStored(badges)) throw failure;
   }
   void refreshOwnAuthor();

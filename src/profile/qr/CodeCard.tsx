@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -13,10 +14,9 @@ import { type CodeOwner, profileCode, profileLink } from './profileCode';
 /** The QR code of a profile, with buttons that scan another code, share the profile and copy its link. */
 export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void }) {
   const inLanguage = useInLanguage();
-  const ignore = () => {};
-  const onShare = () => void shareText(profileLink(user)).catch(ignore);
+  const onShare = () => void shareText(profileLink(user)).catch(logBug);
   const copyToClipboard = () =>
-    void copyText(profileLink(user)).then(() => showToast(inLanguage('Lien copié.', 'Link copied.')), ignore);
+    void copyText(profileLink(user)).then(() => showToast(inLanguage('Lien copié.', 'Link copied.')), logBug);
 
   return (
     <View style={styles.card}>

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { logBug } from '@/async/logBug';
 import { updateRelationsEverywhere } from '@/audience/relations';
 import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
@@ -8,7 +9,7 @@ import { getUserBalance } from '@/core/coins/balance';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { fetchOpinionProfile, profileOpinionsQuery, userProfileQuery } from '../api';
 
-const loadBalance = () => getUserBalance().catch(() => {}); // the stored balance stays
+const loadBalance = () => getUserBalance().catch(logBug); // the stored balance stays
 
 /** A user's record and opinions. The record is reloaded each time the screen gets the focus. */
 export function useProfile(user_id: number) {
@@ -38,7 +39,7 @@ export function useProfile(user_id: number) {
   function refresh() {
     void refetch();
     void loadBalance();
-    return reloadFirstPage().catch(() => {}); // the list shows the failure
+    return reloadFirstPage().catch(logBug); // the list shows the failure
   }
 
   return { details, opinions, refresh };

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
@@ -84,7 +85,7 @@ export function Hint({ children }: { children: string }) {
 }
 
 /** Ignores failures: a tablet can't dial, but the user can read the code. */
-const dial = (code: string) => void openUrl(`tel:${encodeURIComponent(code)}`).catch(() => {});
+const dial = (code: string) => void openUrl(`tel:${encodeURIComponent(code)}`).catch(logBug);
 
 /** Opens the phone's dialler with a code of the operator. */
 export function DialButton({ code }: { code: string }) {

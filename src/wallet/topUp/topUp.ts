@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { hitFullTimeout, isAborted, isUnanswered, wasNeverSent } from '@/core/api/ApiFailure';
 import { loadPages } from '@/core/api/pages';
 import { retry } from '@/core/api/retry';
@@ -212,7 +213,7 @@ async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
     return 'notCredited';
   }
   slot.set(null);
-  retry(() => getUserBalance()).catch(() => {}); // the coins are credited, even if the balance can't be loaded
+  retry(() => getUserBalance()).catch(logBug); // the coins are credited, even if the balance can't be loaded
   void queryClient.resetQueries({ queryKey: walletKeys.history });
   return 'credited';
 }

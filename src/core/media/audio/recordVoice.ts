@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import type { MediaFile } from '@/platform/mediaFile';
 import { type Recording, startRecording } from '@/platform/recorder';
 import { keepAwake } from '@/platform/screen';
@@ -73,7 +74,7 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
   async function finish(recording: Recording, chosen: Ending): Promise<VoiceOutcome> {
     const note = chosen === 'kept' ? await recording.stop().catch(() => null) : null;
     if (note && !signal.aborted) return { status: 'kept', note };
-    await recording.discard().catch(() => {});
+    await recording.discard().catch(logBug);
     return { status: chosen === 'kept' ? 'lost' : chosen };
   }
 
