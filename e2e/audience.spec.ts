@@ -35,9 +35,7 @@ test('a buddy request returns to the list after a failure, and is accepted at th
   await expect(tab(page, 'Potes, 26')).toBeVisible();
 });
 
-test('after an answered request has left the list, a press does not hit the row that took its place', async ({
-  page,
-}) => {
+test('a user answers two requests in quick succession: no row moves before the second press', async ({ page }) => {
   await openPending(page);
   const answers: string[] = [];
   page.on('request', (request) => /refuse|approve/.test(request.url()) && answers.push(request.url()));
@@ -49,10 +47,11 @@ test('after an answered request has left the list, a press does not hit the row 
   const third = await centreOf(button(page, 'Accepter').nth(2));
   await page.mouse.click(...first);
   await page.mouse.click(...third);
-  await page.waitForTimeout(600);
-  expect(answers).toHaveLength(1);
-  await page.mouse.click(...third);
-  await expect.poll(() => answers.length).toBe(2);
+  await expect(tab(page, 'Reçues, 3')).toBeVisible();
+  expect(answers).toHaveLength(2);
+  await expect(person(page, 'dan')).toBeHidden();
+  await expect(person(page, 'papa_moussa')).toBeVisible();
+  await expect(person(page, 'wilfried_z')).toBeHidden();
 });
 
 test('"Try again" reloads the counts and the buttons as well as the rows', async ({ page }) => {

@@ -9,6 +9,9 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Icon } from '@/core/ui/Icon';
+import { useIsDoneAfterPause } from '@/core/ui/removedRows';
+import { RowButtons } from '@/core/ui/RowButtons';
+import { TouchArea } from '@/core/ui/TouchArea';
 import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
 import { answerNotification } from './answerNotification';
@@ -38,23 +41,29 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
   const isSettled = useIsSettled(notification) && request === 'buddy';
-  if (useIsOpened(notification) || isAnswered || isSettled) return null;
+  const isDone = useIsOpened(notification) || isAnswered || isSettled;
+  if (useIsDoneAfterPause(isDone)) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);
   return (
-    <ButtonRow style={styles.buttons}>
-      <Button
-        text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}
-        icon={request === 'buddy' ? AcceptIcon : undefined}
-        onPress={answer(true)}
-      />
-      <Button
-        text={text('audienceReceivedCard:refuse')}
-        onPress={answer(false)}
-        variant="outlined"
-        style={{ borderColor: danger }}
-        buttonTextStyle={{ color: danger }}
-      />
-    </ButtonRow>
+    // Takes the touches beside the buttons, and those on hidden buttons. Otherwise they would open the notification.
+    <TouchArea onPress={() => {}} style={styles.buttons}>
+      <RowButtons isAnswered={isDone}>
+        <ButtonRow>
+          <Button
+            text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}
+            icon={request === 'buddy' ? AcceptIcon : undefined}
+            onPress={answer(true)}
+          />
+          <Button
+            text={text('audienceReceivedCard:refuse')}
+            onPress={answer(false)}
+            variant="outlined"
+            style={{ borderColor: danger }}
+            buttonTextStyle={{ color: danger }}
+          />
+        </ButtonRow>
+      </RowButtons>
+    </TouchArea>
   );
 }
 

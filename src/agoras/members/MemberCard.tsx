@@ -7,6 +7,7 @@ import { useSession } from '@/core/session/session';
 import { space, type, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
+import { isRemoved } from '@/core/ui/removedRows';
 import { useText } from '@/i18n/i18n';
 import { useMember } from './changeMember';
 import { type MemberAction, memberActionsFor } from './memberActions';
@@ -26,7 +27,6 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   const me = useSession((state) => state.user.user_id);
   const { shown, isChanging } = useMember(member);
   const actions = useMemberActions(member, ago_title);
-  if (!shown) return null;
 
   const labels: Record<MemberAction, string> = {
     approve: text('membersListAgora:approve'),
@@ -38,17 +38,17 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   };
 
   return (
-    <BuddyCard person={shown} sourceFrom="Agora">
-      {memberActionsFor(shown.pivot, me, isAdministrator).map((action, index) => {
+    <BuddyCard person={member} sourceFrom="Agora" isAnswered={!shown || isRemoved(member)}>
+      {memberActionsFor((shown ?? member).pivot, me, isAdministrator).map((action, index) => {
         const tint = action === 'leave' ? danger : accent;
         return (
           <Button
             key={action}
             text={labels[action]}
-            label={`${labels[action]}, ${fullName(shown)}`}
+            label={`${labels[action]}, ${fullName(member)}`}
             variant="outlined"
-            // "Approve" and "Remove" hide the row at once. So while the row is visible, the pending change is that of the
-            // first button, which shows the spinner.
+            // "Approve" and "Remove" hide the buttons at once. So while these are visible, the pending change is that of
+            // the first button, which shows the spinner.
             disabled={isChanging && index === 0}
             inactive={isChanging && index > 0}
             onPress={actions[action]}

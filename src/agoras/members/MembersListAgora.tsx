@@ -12,6 +12,7 @@ import type { PageResult } from '@/core/records/page';
 import { space } from '@/core/theme/size';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
+import { useWithRemovedRows } from '@/core/ui/removedRows';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -20,7 +21,10 @@ import { hasAsked, isAdministrator, isMember } from '../membershipState';
 import { useAgora } from '../queries';
 import { AgoraHeader } from './AgoraHeader';
 import { membersAndRequestsQuery, requestsFirst } from './membersAndRequests';
-import { memberId, memberRows } from './PeopleList';
+import { memberRows } from './PeopleList';
+
+/** For a moment after an approval, the list contains the answered request and the new member. */
+const rowId = ({ user_id, pivot }: AgoraMember) => (hasAsked(pivot) ? -user_id : user_id);
 
 /** Requests and members of one agora in one list. */
 export function MembersListAgora() {
@@ -54,7 +58,7 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
     (isAdministrator(agora?.membership_status) || isMember(person.pivot)) && matchesSearch(person);
   const visiblePeople = (pages: PageResult<AgoraMember>[]) => requestsFirst(pages).filter(isVisible);
   const pages = query.data?.pages ?? [];
-  const people = visiblePeople(pages);
+  const people = useWithRemovedRows(visiblePeople(pages), rowId, search);
   // `PagedList` loads the next page itself if the last one has added no rows.
   const beforeLastPage = visiblePeople(pages.slice(0, -1)).length;
   const data = query.data && {
@@ -88,7 +92,7 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
       <PagedListWithButtons
         ref={list}
         query={{ ...query, data } as typeof query} // the list loads more pages until a row matches the search
-        idOf={memberId}
+        idOf={rowId}
         {...rows}
         renderItem={renderItem}
         loadingText={inLanguage(`Chargement des participants de ${ago_title}`, `Loading ${ago_title} participants...`)}

@@ -7,6 +7,7 @@ import type { AgoraMember } from '@/core/records/agoras';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { SearchBar } from '@/core/ui/SearchBar';
+import { useQueryWithRemovedRows } from '@/core/ui/removedRows';
 import { useRevertFailedSearch } from '@/core/ui/useRevertFailedSearch';
 import { type AgoraDetail, fetchPendingUsers, loadMembers } from '../api';
 import { isAdministrator } from '../membershipState';
@@ -47,13 +48,14 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   const { data: agora } = useAgora(ago_id);
   const [search, setSearch] = useState('');
   const rows = useRef<FlatList<AgoraMember>>(null);
-  const query = useInfiniteQuery({
+  const results = useInfiniteQuery({
     queryKey: agoraKeys[list](ago_id, search),
     queryFn: ({ pageParam, signal }) => withAgoraCheck(ago_id, LOADS[list](ago_id, search, pageParam, signal)),
     ...pagingOptions,
     placeholderData: keepPreviousData, // the previous rows stay until the search has results
     gcTime: 5 * 60_000,
   });
+  const query = useQueryWithRemovedRows(results, memberId, search);
   useRevertFailedSearch(query, search, setSearch);
   const find = (text: string) => {
     rows.current?.scrollToOffset({ offset: 0, animated: false });

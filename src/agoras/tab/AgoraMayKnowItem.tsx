@@ -15,6 +15,8 @@ import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
 import { Picture } from '@/core/ui/Picture';
+import { isRemoved } from '@/core/ui/removedRows';
+import { RowButtons } from '@/core/ui/RowButtons';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -55,32 +57,36 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
           </Text>
         </View>
       </Touch>
-      {hasAsked(agora.membership_status) ? (
-        <RelationButton
-          {...buttonText('agora:cancelTheRequest')}
-          act={() => deleteJoin(ago_id)}
-          style={styles.button}
-        />
-      ) : (
-        <RelationButton
-          {...buttonText('detailAgora:participate')}
-          variant="filled"
-          act={() => joinAnAgora(agora, joinRequestPush)}
-          style={styles.button}
-        />
-      )}
+      <RowButtons isAnswered={isRemoved(row)}>
+        {hasAsked(agora.membership_status) ? (
+          <RelationButton
+            {...buttonText('agora:cancelTheRequest')}
+            act={() => deleteJoin(ago_id)}
+            style={styles.button}
+          />
+        ) : (
+          <RelationButton
+            {...buttonText('detailAgora:participate')}
+            variant="filled"
+            act={() => joinAnAgora(agora, joinRequestPush)}
+            style={styles.button}
+          />
+        )}
+      </RowButtons>
       <View style={styles.avatars}>
         {users.slice(0, MAX_AVATARS).map((user) => (
           <MemberAvatar key={user.user_id} user={user} />
         ))}
       </View>
-      <Button
-        {...buttonText('membersListAgora:remove')}
-        variant="outlined"
-        onPress={() => remove(ago_id)}
-        style={styles.button}
-        buttonTextStyle={styles.small}
-      />
+      <RowButtons isAnswered={isRemoved(row)}>
+        <Button
+          {...buttonText('membersListAgora:remove')}
+          variant="outlined"
+          onPress={() => remove(ago_id)}
+          style={styles.button}
+          buttonTextStyle={styles.small}
+        />
+      </RowButtons>
     </View>
   );
 });

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { type ComponentType, memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { fullName, pictureOf } from '@/core/people/person';
 import type { AnyUserRow } from '@/core/records/profile';
@@ -9,6 +10,7 @@ import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Delete } from '@/core/ui/Delete';
 import { IconButton } from '@/core/ui/IconButton';
+import { isRemoved } from '@/core/ui/removedRows';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { type ListName, PUBLIC_LISTS } from '../audienceLists';
 import { unblock, unmute } from '../muteAndBlock';
@@ -38,7 +40,7 @@ type Props = {
   loadedAt?: number;
 };
 
-type ButtonsProps = { user: AnyUserRow & UserWithRelations; setHidden: (isHidden: boolean) => void };
+type ButtonsProps = { user: AnyUserRow & UserWithRelations };
 
 const STATES: Partial<Record<ListName, BuddyState>> = {
   buddies: 'buddies',
@@ -73,12 +75,12 @@ export const AudienceCard = memo(function AudienceCard(props: Props) {
   const { person, list, owner } = props;
   const isOwn = useSession((state) => state.user.user_id === owner);
   const related = useRelated(props);
-  const [isHidden, setHidden] = useState(false);
-  if (isHidden) return null;
+  const changed = useOptimisticRecord(related, 'user_id');
+  const isAnswered = list === 'invite-received' && !!changed && buddyState(changed) !== 'requestReceived';
   const Buttons = BUTTONS[list];
   return (
-    <BuddyCard person={person} sourceFrom="Audience">
-      {isOwn && related && <Buttons user={{ ...person, ...related }} setHidden={setHidden} />}
+    <BuddyCard person={person} sourceFrom="Audience" isAnswered={isAnswered || isRemoved(person)}>
+      {isOwn && related && <Buttons user={{ ...person, ...related }} />}
     </BuddyCard>
   );
 });
@@ -134,9 +136,9 @@ function FanButton({ user }: ButtonsProps) {
   return <RelationButton {...buttonProps} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
 }
 
-function ReceivedButtons({ user, setHidden }: ButtonsProps) {
+function ReceivedButtons({ user }: ButtonsProps) {
   const text = useText();
-  const answer = (isAccepted: boolean) => () => answerBuddyRequest(user, isAccepted, setHidden);
+  const answer = (isAccepted: boolean) => () => answerBuddyRequest(user, isAccepted);
   return (
     <>
       <RelationButton

@@ -7,6 +7,7 @@ import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { space } from '@/core/theme/size';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
+import { useQueryWithRemovedRows, useWithRemovedRows } from '@/core/ui/removedRows';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { type ListName, peopleIn, PUBLIC_LISTS } from '../audienceLists';
@@ -34,13 +35,17 @@ function useSearchedPeople(list: ListName, search: string, lists: AudienceLists 
 export function AudienceList({ list, user_id, onViewAll }: Props) {
   const text = useText();
   const [search, setSearch] = useState('');
-  const query = useInfiniteQuery(listQuery(list, user_id));
+  const query = useQueryWithRemovedRows(useInfiniteQuery(listQuery(list, user_id)), idOf);
   const { data, hasNextPage, isStale, refetch, fetchNextPage } = query;
   const { data: allPeople } = useQuery({ ...audienceQuery(user_id), enabled: false }); // the tabs load it
   const hasRows = !!data?.pages.some((page) => page.data.length > 0);
   if (data && !hasRows && search) setSearch(''); // without rows there is no search field to clear
   const searchesAll = !!search && !!allPeople && list !== 'muted';
-  const searched = useSearchedPeople(list, search, searchesAll ? allPeople : undefined);
+  const searched = useWithRemovedRows(
+    useSearchedPeople(list, search, searchesAll ? allPeople : undefined),
+    idOf,
+    search,
+  );
   const pages = searchesAll ? [{ data: searched }] : data?.pages;
   const found = data && { ...data, pages: pages?.map((page) => ({ ...page, data: findPeople(page.data, search) })) };
 

@@ -4,18 +4,29 @@ import type { Person } from '@/core/people/person';
 import { overhang, space, type } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
+import { RowButtons } from '@/core/ui/RowButtons';
 import { SondUserFan } from '../SondUserFan';
 
-type Props = { person: Person; sourceFrom?: string; children?: ReactNode };
+type Props = {
+  person: Person;
+  sourceFrom?: string;
+  /** Hides the buttons. */
+  isAnswered: boolean;
+  children?: ReactNode;
+};
 
 /**
  * A person in a list, with buttons beside the names, so that the badges below have the whole width. With a large text
  * size the buttons are below the badges.
  */
-export function BuddyCard({ person, sourceFrom = 'Home', children }: Props) {
+export function BuddyCard({ person, sourceFrom = 'Home', isAnswered, children }: Props) {
   const { line } = useTheme();
   const isTextLarge = useIsTextLarge();
-  const buttons = <View style={[styles.buttons, !isTextLarge && styles.beside]}>{children}</View>;
+  const buttons = children && (
+    <RowButtons isAnswered={isAnswered} style={[styles.buttons, !isTextLarge && styles.beside]}>
+      {children}
+    </RowButtons>
+  );
   return (
     <View style={[styles.row, { borderColor: line }]}>
       <SondUserFan {...person} sourceFrom={sourceFrom} besideNames={!isTextLarge && buttons} />

@@ -25,19 +25,12 @@ function offerRetry(user: Person, onPress: () => void) {
   );
 }
 
-/** Accepts or refuses a request. Its row is hidden at once, and shown again after a failure. */
-export async function answerBuddyRequest(
-  user: Person & UserWithRelations,
-  isAccepted: boolean,
-  setHidden: (isHidden: boolean) => void,
-) {
+/** Accepts or refuses a request. */
+export async function answerBuddyRequest(user: Person & UserWithRelations, isAccepted: boolean) {
   let hasFailed = false;
-  setHidden(true);
   await changeBuddy(user, isAccepted ? 'buddies' : 'none', (failure) => {
     hasFailed = true;
-    setHidden(false);
-    if (isAccepted && !isGoneOrForbidden(failure))
-      offerRetry(user, () => void answerBuddyRequest(user, true, setHidden));
+    if (isAccepted && !isGoneOrForbidden(failure)) offerRetry(user, () => void answerBuddyRequest(user, true));
     else showRequestGone(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(logBug);

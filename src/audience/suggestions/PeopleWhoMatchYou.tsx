@@ -1,21 +1,21 @@
-import { FlatList, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
+import { FlatListWithButtons } from '@/core/ui/FlatListWithButtons';
 import { IconButton } from '@/core/ui/IconButton';
 import { Loading } from '@/core/ui/Loading';
-import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
 import { useRefreshByUser } from '@/core/ui/useRefreshByUser';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { useMatchingPeople } from './matchingPeople';
 import { NoSuggestions } from './NoSuggestions';
-import { keyOfPerson, RenderItem } from './RenderItem';
+import { idOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} style={styles.card} />);
+const renderItem = ({ item }: { item: BuddySuggestion }) => <RenderItem item={item} style={styles.card} />;
 
 /** All people who match the viewer, in two columns. */
 export function PeopleWhoMatchYou() {
@@ -36,11 +36,11 @@ export function PeopleWhoMatchYou() {
   return (
     <Screen title={text('profil:peopleWhoMatchYou')} right={magnifier}>
       {people ? (
-        <FlatList
-          data={people}
+        <FlatListWithButtons
+          rows={people}
+          idOf={idOfPerson}
           numColumns={2}
           renderItem={renderItem}
-          keyExtractor={keyOfPerson}
           initialNumToRender={3}
           showsVerticalScrollIndicator={false}
           refreshControl={refreshControl}

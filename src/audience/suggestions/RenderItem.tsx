@@ -12,6 +12,8 @@ import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Picture } from '@/core/ui/Picture';
+import { isRemoved } from '@/core/ui/removedRows';
+import { RowButtons } from '@/core/ui/RowButtons';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { RelationButton, type RelationButtonProps } from '../RelationButton';
@@ -22,7 +24,7 @@ import { muetBuddyToKnow } from './matchingPeople';
 export const CARD_WIDTH = wp(160);
 export const CARD_HEIGHT = wp(275);
 
-export const keyOfPerson = ({ user_id }: BuddySuggestion) => String(user_id);
+export const idOfPerson = ({ user_id }: BuddySuggestion) => user_id;
 
 type Props = { item: BuddySuggestion; style?: StyleProp<ViewStyle> };
 
@@ -50,16 +52,18 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
         />
         <PersonName person={item} style={styles.name} />
       </Touch>
-      <Touch
-        pressEffect="dim"
-        aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
-        onPress={() => muetBuddyToKnow(item)}
-        style={styles.remove}
-      >
-        <View style={styles.disc}>
-          <Icon name="x" size={18} color={color.white} />
-        </View>
-      </Touch>
+      {!isRemoved(item) && (
+        <Touch
+          pressEffect="dim"
+          aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
+          onPress={() => muetBuddyToKnow(item)}
+          style={styles.remove}
+        >
+          <View style={styles.disc}>
+            <Icon name="x" size={18} color={color.white} />
+          </View>
+        </Touch>
+      )}
       <BadgeBuddies user={item} />
       <Buttons item={item} />
     </View>
@@ -78,7 +82,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (
-    <View style={[styles.buttons, isTextLarge && styles.stacked]}>
+    <RowButtons isAnswered={isRemoved(record)} style={[styles.buttons, isTextLarge && styles.stacked]}>
       <RelationButton {...buttonProps[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
       <RelationButton
         text={text('profil:fan')}
@@ -87,7 +91,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
         act={() => changeFan(item, !isFan(item))}
         style={isTextLarge ? styles.wide : styles.fan}
       />
-    </View>
+    </RowButtons>
   );
 }
 

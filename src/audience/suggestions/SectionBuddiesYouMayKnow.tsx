@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { storage } from '@/core/storage/storage';
@@ -7,17 +7,17 @@ import { radius, space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { CardSeparator } from '@/core/ui/CardSeparator';
 import { FailedState } from '@/core/ui/FailedState';
+import { FlatListWithButtons } from '@/core/ui/FlatListWithButtons';
 import { Icon } from '@/core/ui/Icon';
-import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';
 import { useText } from '@/i18n/i18n';
 import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
-import { CARD_HEIGHT, CARD_WIDTH, keyOfPerson, RenderItem } from './RenderItem';
+import { CARD_HEIGHT, CARD_WIDTH, idOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = withErrorBoundary<BuddySuggestion>(({ item }) => <RenderItem item={item} />);
+const renderItem = ({ item }: { item: BuddySuggestion }) => <RenderItem item={item} />;
 
 /** The strip of people who match the viewer, above the first opinion of the Home feed. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {
@@ -72,12 +72,12 @@ function Cards() {
   // The key mounts a new view, since `onLayout` is not called if it is added to an existing one.
   return (
     <View key="people" onLayout={keepHeight}>
-      {people.length > 0 && !isLate && (
-        <FlatList
+      {!isLate && (
+        <FlatListWithButtons
           horizontal
-          data={people}
+          rows={people}
+          idOf={idOfPerson}
           renderItem={renderItem}
-          keyExtractor={keyOfPerson}
           initialNumToRender={3}
           maxToRenderPerBatch={2}
           windowSize={3}

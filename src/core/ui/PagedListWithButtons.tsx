@@ -12,7 +12,7 @@ const MIN_HEIGHT_CHANGE = 10;
 /**
  * A `PagedList` whose rows have buttons, such as "Accept". When rows move, taps are ignored for half a second, so that
  * the user doesn't hit the wrong row. With `maintainVisibleContentPosition`, new rows move the others only while the
- * list is at its top.
+ * list is at its top. If the buttons remove rows, pass the query through `useQueryWithRemovedRows`.
  */
 export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;

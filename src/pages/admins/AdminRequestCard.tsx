@@ -6,6 +6,8 @@ import type { PageModerationRequest } from '@/core/records/pages';
 import { space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
+import { isRemoved } from '@/core/ui/removedRows';
+import { RowButtons } from '@/core/ui/RowButtons';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
@@ -13,7 +15,8 @@ import { showAlert } from '@/platform/dialogs';
 import { ConfirmSheet } from './ConfirmSheet';
 import { answerAdminRequest } from './requests';
 
-export function AdminRequestCard({ request: { up_id, page } }: { request: PageModerationRequest }) {
+export function AdminRequestCard({ request }: { request: PageModerationRequest }) {
+  const { up_id, page } = request;
   const text = useText();
   const [isOpen, setOpen] = useState(false);
   const { isSending: isAccepting, send: sendAcceptance } = useSending();
@@ -39,16 +42,18 @@ export function AdminRequestCard({ request: { up_id, page } }: { request: PageMo
   return (
     <View style={styles.card}>
       <SondUserFan {...page} />
-      <ButtonRow>
-        <Button text={text('profilParam:confirm')} inactive={isDeleting} onPress={() => setOpen(true)} />
-        <Button
-          text={text('profilParam:delete')}
-          variant="outlined"
-          disabled={isDeleting}
-          inactive={isAccepting}
-          onPress={handleDeleteConfirm}
-        />
-      </ButtonRow>
+      <RowButtons isAnswered={isRemoved(request)}>
+        <ButtonRow>
+          <Button text={text('profilParam:confirm')} inactive={isDeleting} onPress={() => setOpen(true)} />
+          <Button
+            text={text('profilParam:delete')}
+            variant="outlined"
+            disabled={isDeleting}
+            inactive={isAccepting}
+            onPress={handleDeleteConfirm}
+          />
+        </ButtonRow>
+      </RowButtons>
       <ConfirmSheet
         open={isOpen}
         onClose={() => setOpen(false)}

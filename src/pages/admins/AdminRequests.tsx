@@ -1,7 +1,8 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import type { PageModerationRequest } from '@/core/records/pages';
 import { EmptyState } from '@/core/ui/EmptyState';
-import { PagedList } from '@/core/ui/PagedList';
+import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
+import { useQueryWithRemovedRows } from '@/core/ui/removedRows';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { useText } from '@/i18n/i18n';
@@ -13,10 +14,10 @@ const renderItem = ({ item }: { item: PageModerationRequest }) => <AdminRequestC
 
 export function AdminRequests() {
   const text = useText();
-  const query = useInfiniteQuery(requestsQuery);
+  const query = useQueryWithRemovedRows(useInfiniteQuery(requestsQuery), idOf);
   return (
     <Screen title={text('profilParam:listOfModerationRequests')}>
-      <PagedList
+      <PagedListWithButtons
         query={query}
         idOf={idOf}
         renderItem={renderItem}

@@ -1,0 +1,33 @@
+import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet, View } from 'react-native';
+import { useWithRemovedRows } from './removedRows';
+import { withErrorBoundary } from './ErrorBoundary';
+import { useAccidentalTapGuardFor } from './useAccidentalTapGuard';
+
+type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'renderItem'> & {
+  rows: Row[];
+  idOf: (row: Row) => number;
+  /** Define it outside the component. Hide the buttons of a row with `RowButtons` if `isRemoved(row)`. */
+  renderItem: ListRenderItem<Row>;
+};
+
+/**
+ * A list whose rows have buttons that remove them. A removed row keeps its place until the user has stopped pressing,
+ * and taps are ignored for half a second when the others move.
+ */
+export function FlatListWithButtons<Row extends object>({ rows, idOf, renderItem, ...list }: Props<Row>) {
+  const shown = useWithRemovedRows(rows, idOf);
+  const blockTap = useAccidentalTapGuardFor(shown.map(idOf));
+  if (shown.length === 0 && !list.ListEmptyComponent) return null;
+  return (
+    <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+      <FlatList
+        data={shown}
+        renderItem={withErrorBoundary(renderItem)}
+        keyExtractor={(row) => String(idOf(row))}
+        {...list}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ list: { flexGrow: 1, flexShrink: 1 } }); // like a `FlatList`
