@@ -41,6 +41,11 @@ it.each([
   expect(isDone).toHaveBeenCalledTimes(isSearched ? 1 : 0);
 });
 
+it('succeeds after a refusal if another phone has made the same change, and the caller asks for that check', async () => {
+  const refused = () => Promise.reject(failure('refused'));
+  expect(await outcome(sendIdempotent(refused, async () => 'found', { checkOnRefusal: true }))).toBe('found');
+});
+
 it('searches for 25 s, unless the server has answered with an error', async () => {
   let isThere = false;
   const isDone = jest.fn(async () => isThere);
@@ -148,6 +153,22 @@ describe('sendWithoutDuplicate', () => {
     expect(await outcome(sendWithoutDuplicate(submission))).toBe(true);
     expect(ids).toHaveLength(2);
     expect(await outcome(sendWithoutDuplicate(submission))).toBe('sent'); // a new, identical item
+  });
+
+  it('finds the first attempt although it arrives just before the retry is sent', async () => {
+    const { submission, store } = createBackEnd();
+    expect(await outcome(sendWithoutDuplicate({ ...submission, send: lost }))).toBe('timeout');
+    const retried = { ...submission, prepare: async () => store(), send: lost };
+    expect(await outcome(sendWithoutDuplicate(retried))).toBe(true);
+  });
+
+  it('in the background, an identical item waits until a lost one without a baseline can’t arrive any more', async () => {
+    const { submission } = createBackEnd();
+    const unsearchable = { ...submission, loadBaseline: broken, send: lost };
+    void sendWithoutDuplicate(unsearchable, { inBackground: true }).catch(() => {});
+    const identical = sendWithoutDuplicate({ ...submission, loadBaseline: broken }, { inBackground: true });
+    expect(await outcome(identical, 20_000)).toBe('open');
+    expect(await outcome(identical, 10_000)).toBe('sent');
   });
 
   it('searches for the full 25 s again after a retry was aborted', async () => {
