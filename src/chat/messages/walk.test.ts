@@ -30,9 +30,9 @@ jest.mock('@/platform/unsentFiles', () => {
 
 withLocalBackEnd();
 
-/** For a longer run: `WALKS=300 npx jest src/chat/messages/walk`. */
+/** For a longer run: `WALKS=300 STEPS=400 npx jest src/chat/messages/walk`. */
 const WALKS = Number(process.env.WALKS ?? 5);
-const STEPS = 40;
+const STEPS = Number(process.env.STEPS ?? 40);
 const [AWA, BEN] = [1, 2];
 const media = ['photos/autumn-leaf.jpg', 'documents/liste-de-courses.txt'];
 
@@ -134,7 +134,8 @@ async function walk(seed: number) {
   open();
   await network.advanceTime(200_000);
   for (const { _id } of thread().state.pending) if (expected.has(_id)) sendAgain(thread(), _id);
-  await network.advanceTime(100_000);
+  // After many failures, each waiting text may need a search of 25 s.
+  await network.advanceTime(100_000 + 1000 * STEPS);
   /** By id, since an automatic answer of Ben shifts the pages, so that a message may appear twice. */
   const arrived = new Map<number, string>();
   await network.withoutFaults(async () => {
