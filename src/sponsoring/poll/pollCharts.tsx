@@ -6,8 +6,9 @@ import type { Country } from '@/core/records/app';
 import type { BadgeFamily } from '@/core/records/profile';
 import type { GenderCode, StatisticsDataset } from '@/core/records/sponsoring';
 import { Dropdown } from '@/core/ui/Dropdown';
+import { sortByLabel } from '@/core/ui/pickers/countries';
 import { Text } from '@/core/ui/Text';
-import { useInLanguage, useText } from '@/i18n/i18n';
+import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import {
   chartOpinionAll,
   chartOpinionByBadge,
@@ -51,6 +52,7 @@ export function CountryChart({ sond_id }: Props) {
 
 function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Country[]; first: Country }) {
   const text = useText();
+  const language = useLanguage();
   const translate = useCountryTranslation();
   const [id, setId] = useState(first.ip_country_id);
   const results = useChartData(['votes', sond_id, 'country', id], () => fetchVoteByCountry(sond_id, id));
@@ -63,7 +65,7 @@ function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Coun
     <Votes title={`${text('opinion:reportPerCountry')} (${name})`} chart={results}>
       <Dropdown
         label={text('opinion:country')}
-        choices={choices}
+        choices={sortByLabel(choices, language)}
         maxHeight={SHORT_LIST_HEIGHT}
         {...pickerProps(results, id, setId)}
       />

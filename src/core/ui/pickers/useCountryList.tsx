@@ -1,8 +1,7 @@
 import { useLanguage } from '@/i18n/i18n';
 import { countries, usePersistedList } from '../../cache/persistedLists';
 import { useCountryTranslation } from '../../people/countries';
-import { foldAccents } from '../../text/matchesSearch';
-import { offeredCountries } from './countries';
+import { offeredCountries, sortByLabel } from './countries';
 import { CountryFlag } from './CountryFlag';
 
 /**
@@ -14,11 +13,10 @@ export function useCountryList(isNeeded = true) {
   const translate = useCountryTranslation(isNeeded);
   const { rows, missing } = usePersistedList(countries);
   const offered = isNeeded ? offeredCountries(rows) : [];
-  const choices = offered.map((country) => {
-    const label = translate(country.ip_country_name);
-    const sortKey = foldAccents(label); // comparing these is much faster on a phone than `localeCompare`
-    return { value: country.ip_country_id, label, sortKey, before: <CountryFlag country={country} /> };
-  });
-  if (language !== 'en') choices.sort((a, b) => (a.sortKey < b.sortKey ? -1 : 1));
-  return { offered, choices, translate, missing };
+  const choices = offered.map((country) => ({
+    value: country.ip_country_id,
+    label: translate(country.ip_country_name),
+    before: <CountryFlag country={country} />,
+  }));
+  return { offered, choices: sortByLabel(choices, language), translate, missing };
 }
