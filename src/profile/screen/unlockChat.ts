@@ -23,7 +23,10 @@ export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'R
 export const isChatFree = (user: ProfileDetails, viewer: Pick<User, 'user_gold'>) =>
   user.user_type === 'PAGE' || isBuddy(user) || !!viewer.user_gold;
 
-/** Whether the transaction unlocked the chat with the user, for both of them. Transactions only contain the gift's price. */
+/**
+ * Whether the transaction unlocked the chat with the user, for both of them. Transactions only contain the gift's
+ * price.
+ */
 const hasUnlocked =
   (user_id: number, { type_recom_value }: GiftType) =>
   (row: Transaction) =>
@@ -32,8 +35,8 @@ const hasUnlocked =
     Math.abs(Number(row.transac_coins)) === Number(type_recom_value); // spent coins may be negative
 
 /**
- * Like `isChatFree`, by data that is loaded now. The chat is also free if one of the two has written or has unlocked it.
- * An unlocking gift without any message is found only among the newest transactions.
+ * Like `isChatFree`, by data that is loaded now. The chat is also free if one of the two has written or has unlocked
+ * it. An unlocking gift without any message is found only among the newest transactions.
  */
 export async function loadIsChatFree({ user_id }: ProfileDetails): Promise<boolean> {
   const { data, transactions } = await loadBeforePaying(() =>

@@ -40,7 +40,10 @@ export function useSponsoringStatus(sond_id: number) {
   return { status, reload: check.reload } as const;
 }
 
-/** Places the order for sponsoring an opinion, and shows the result. Resolves with false if it failed, or if another order is being sent. */
+/**
+ * Places the order for sponsoring an opinion, and shows the result. Resolves with false if it failed, or if another
+ * order is being sent.
+ */
 export async function sponsoring(sond_id: number, order: Order): Promise<boolean> {
   if (ordering.getState()) return false;
   ordering.setState(true);
