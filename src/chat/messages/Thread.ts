@@ -65,8 +65,11 @@ export class Thread {
   readonly store;
 
   readonly queue = serialQueue();
-  /** For each message sent in this run of the app. `ended` resolves when it is sent or has failed. */
-  readonly deliveries = new Map<number, { stop: () => void; ended: Promise<void> }>();
+  /**
+   * For each message sent in this run of the app. `ended` resolves when the message is sent or has failed, or when
+   * `stopWaiting` was called. The next message of the queue is sent then.
+   */
+  readonly deliveries = new Map<number, { stopWaiting: () => void; ended: Promise<void> }>();
   /** The running load of page 1. */
   loading?: { stop: () => void; ended: Promise<void> };
   /** How many screens of the conversation are open, and how many of them are visible. */

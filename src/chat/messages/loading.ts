@@ -56,9 +56,9 @@ function confirmPending(thread: Thread, message: ChatViewMessage) {
   if (outgoing?.delivery.state === 'cancelling') return false;
   if (!outgoing) return true;
   thread.update(accept, outgoing._id, message);
-  // The next text waits for the end of this request, whose answer may never come. Uploads continue: the message on the
-  // page may be an equal one with another picture, sent from another phone.
-  if (outgoing.attachments.length === 0) thread.deliveries.get(outgoing._id)?.stop();
+  // The answer may never come, so the next text no longer waits for it. The request continues: the message on the page
+  // may be an equal one from another phone. An equal picture does wait, since a search can't distinguish the two.
+  if (outgoing.attachments.length === 0) thread.deliveries.get(outgoing._id)?.stopWaiting();
   return true;
 }
 

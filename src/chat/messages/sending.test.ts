@@ -8,7 +8,7 @@ import { restartSession } from '../../../tests/restartSession';
 import { seededRandom } from '../../../tests/seededRandom';
 import { advanceTime } from '../../../tests/time';
 import { postMessage } from '../api';
-import { handleDeleteMessage } from './deleting';
+import { deleteAllMessages, handleDeleteMessage } from './deleting';
 import { retainThread, watchThread } from './following';
 import { connection } from './liveChannel';
 import type { MessageDraft } from './outgoingMessage';
@@ -138,6 +138,28 @@ test('a text leaves at once when a reload has shown the one before it as sent, a
     alerts: [],
     isOffline: false,
   });
+});
+
+test('a text is sent although the first page shows an equal one that another phone has sent before', async () => {
+  backEnd.store(ME, 'yes');
+  restart();
+  backEnd.nextOutcomes.page = [{ ms: 6000 }, { ms: 6000 }]; // the screen's first page, and the search for the baseline
+  backEnd.nextOutcomes.post = [{ ms: 10_000 }];
+  open();
+  send('yes');
+  await advanceTime(60_000);
+  expect(texts()).toEqual({ server: ['yes', 'yes'], screen: ['yes', 'yes'] });
+});
+
+test('a text that a reload has shown as sent does not come back with its late answer after all were deleted', async () => {
+  backEnd.nextOutcomes.post = [{ ms: 6000 }];
+  send('one');
+  await advanceTime(3500); // the server has stored it
+  open();
+  await advanceTime(500);
+  void deleteAllMessages(thread());
+  await advanceTime(10_000);
+  expect(texts()).toEqual({ server: [], screen: [] });
 });
 
 describe('after a failure', () => {

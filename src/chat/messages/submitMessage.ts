@@ -23,7 +23,8 @@ const TEXT_TIMEOUT_MS = 30_000;
 type Result = ChatViewMessage | 'confirmed';
 
 /** Sends a pending message once the phone is online, and searches the server for it if the answer is lost. */
-export function submitMessage(thread: Thread, id: number, hasFiles: boolean, signal: AbortSignal): Promise<Result> {
+export function submitMessage(thread: Thread, id: number, hasFiles: boolean): Promise<Result> {
+  const { signal } = thread;
   const submission = submissionOf(thread, id, hasFiles);
   const store = deliveryStore(thread, id);
   async function attempt() {
@@ -100,7 +101,8 @@ async function post(thread: Thread, id: number, signal: AbortSignal): Promise<Ch
     storeClockGap(message);
     return message;
   } catch (failure) {
-    if (isOffline(failure)) thread.set({ isOffline: true }); // shown below the composer
+    // Shown below the composer, unless a reload has already shown the message as sent.
+    if (isOffline(failure) && thread.outgoing(id)) thread.set({ isOffline: true });
     throw failure;
   }
 }
