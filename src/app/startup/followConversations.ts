@@ -7,12 +7,6 @@ import type { MessageSender } from '@/core/records/chat';
 import { onPushReceived } from '@/platform/push';
 import { runEvery } from './timers';
 
-/**
- * The list is loaded when the live channel connects, since earlier events are lost. A load before that would only be
- * repeated, so it waits this long for the connection.
- */
-const CONNECTION_MS = 5000;
-
 /** How long after its push the live event of a message may arrive. */
 const EVENT_MS = 3000;
 
@@ -29,7 +23,9 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
     (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(logBug),
   );
 
-  setTimeout(() => !signal.aborted && check('messages', isLive()), CONNECTION_MS);
+  // The list is loaded again when the live channel connects, since earlier events are lost. But on a slow phone that takes
+  // seconds, and the user wants to see at once whether somebody has written.
+  void check('messages', false);
   let checkedAt = Date.now();
   const poll = () => {
     const wasAway = Date.now() - checkedAt > AWAY_MS;

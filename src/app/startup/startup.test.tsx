@@ -3,8 +3,6 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { setMaxListeners } from 'node:events';
 import { AppState, type AppStateStatus, Text } from 'react-native';
 import { conversationsQuery } from '@/chat/conversations';
-import { connection } from '@/chat/messages/liveChannel';
-import { refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { MentionBuddy, User } from '@/core/records/profile';
@@ -264,21 +262,14 @@ it('reloads the stories if the user returns after some minutes, but not at every
   focusManager.setFocused(undefined);
 });
 
-it.each([
-  ['when the live channel connects', 2000, 3000],
-  ['after 5 s without the live channel', undefined, 6000],
-])('loads the conversations once, %s', async (_, connectedAfterMs, loadedAfterMs) => {
+it('counts the unread messages at once, although the live channel does not connect', async () => {
   const page = { data: [{ user_id: 2, sent_messages: [{}] }], next_page_url: null };
   answers['GET api/my-messages?paginate&page=1'] = { body: { success: true, list: page } };
-  const stop = connection.subscribe((state) => state === 'connected' && void refreshUnreadCounts());
-  if (connectedAfterMs) setTimeout(() => connection.setState('connected'), connectedAfterMs);
   await mount();
-  await advanceTime(loadedAfterMs);
+  await advanceTime(100);
   expect(appStore.getState().one_to_one_messages).toBe(1);
-  await advanceTime(9000 - loadedAfterMs);
+  await advanceTime(9000);
   expect(countRequests('GET api/my-messages?paginate&page=1')).toBe(1);
-  stop();
-  await act(async () => connection.setState('connecting'));
 });
 
 it('shows who is no longer online after the app was in the background', async () => {
@@ -291,7 +282,7 @@ it('shows who is no longer online after the app was in the background', async ()
   const online = () => queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data[0]!.connection_status;
   answers['GET api/my-messages?paginate&page=1'] = answer([{}]);
   await mount();
-  await advanceTime(6000);
+  await advanceTime(1000);
   expect(online()).toHaveLength(1);
 
   answers['GET api/my-messages?paginate&page=1'] = answer([]);
