@@ -1,5 +1,6 @@
 // All checks of CI: format, lint, types, import rules and tests. With --journeys also the tests in a browser.
 import { spawn } from 'node:child_process';
+import { stripVTControlCharacters } from 'node:util';
 import { installChromium } from './chromium.mjs';
 import './install.mjs';
 
@@ -19,7 +20,8 @@ function run(name, command) {
     child.stderr.on('data', keep);
     child.on('exit', (code) => {
       const took = ((Date.now() - since) / 1000).toFixed(0);
-      if (code === 0) console.log([`${name}: good (${took} s)`, ...(output.match(COUNTS) ?? [])].join('\n'));
+      const counts = stripVTControlCharacters(output).match(COUNTS) ?? []; // some CI systems ask for colours
+      if (code === 0) console.log([`${name}: good (${took} s)`, ...counts].join('\n'));
       else {
         console.log(`\n${name}: FAILED (${took} s)\n${output.trim()}\n`);
         failed.push(name);

@@ -72,16 +72,21 @@ async function readable(uri: string, extension: string, value: unknown): Promise
 }
 
 /**
- * On iOS the share extension copies shared files, and a thumbnail of each video, into the app group's folder, and never
- * deletes them. Moves the first file into the cache, into the folder that each sign-out and the weekly cleanup empty,
- * and deletes the others. The group's folder also contains the key-value store, so all other files must stay.
+ * The names of the share extension's files: a UUID, sometimes after "screenshot_". The thumbnail of a video is named
+ * after the video, in Base64.
  */
-async function takeFromGroup(value: string): Promise<string> {
-  const { files } = JSON.parse(value) as { files: { path: string; thumbnail?: string }[] };
-  const [first, ...others] = files.map(({ path }) => path);
-  for (const unused of [...others, ...files.map(({ thumbnail }) => thumbnail)]) if (unused) deleteCopy(unused);
-  const file = new File(first!);
+const OF_EXTENSION = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|^[\w+]{50,}=?\.jpg$/;
+
+/**
+ * On iOS the share extension leaves its files in the app group's folder, and never deletes them. Moves the shared file
+ * into the cache, into the folder that each sign-out and the weekly cleanup empty, and deletes the extension's other
+ * files. The group's folder also contains the key-value store, which must stay.
+ */
+async function takeFromGroup(path: string): Promise<string> {
+  const file = new File(path);
   try {
+    const others = file.parentDirectory.list().filter(({ name }) => OF_EXTENSION.test(name) && name !== file.name);
+    others.forEach(({ uri }) => deleteCopy(uri));
     const folder = new Directory(Paths.cache, COPIES);
     folder.create({ intermediates: true, idempotent: true });
     await file.move(folder);
@@ -96,7 +101,7 @@ async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<S
   if (text) return { text }; // not `webUrl`, which is cut at the first unknown character
   const file = files?.[0];
   if (!file?.path) return null;
-  const address = typeof value === 'string' ? await takeFromGroup(value) : addressOf(file.path);
+  const address = device.os === 'ios' ? await takeFromGroup(file.path) : addressOf(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
     // Ignore the width and height: on Android they don't consider the photo's rotation.

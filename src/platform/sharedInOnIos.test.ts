@@ -35,12 +35,19 @@ const group = new URL('../group/', cache);
 
 afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
-test('a shared video is reported once, and leaves no file behind after the sign-out', async () => {
+test('the first of two shared files is reported once, and no file is left after the sign-out', async () => {
   fs.mkdirSync(group);
-  for (const name of ['mmkv.default', 'film.mov', 'thumbnail.jpg']) fs.writeFileSync(new URL(name, group), name);
-  const [path, thumbnail] = ['film.mov', 'thumbnail.jpg'].map((name) => new URL(name, group).href);
-  const film = { path, thumbnail, fileName: 'Été.mov', mimeType: 'video/quicktime', type: 1 };
-  mockStored = JSON.stringify({ files: [film], type: 'media' });
+  const uuid = 'E621E1F8-C36C-495A-93FC-0C247A3E6E5';
+  const [film, photo] = [`${uuid}F.mov`, `${uuid}0.png`];
+  const thumbnail = `${btoa(film).replace('==', '')}.jpg`;
+  const store = ['mmkv.default', 'mmkv.default.crc'];
+  for (const name of [...store, film, thumbnail, photo, `screenshot_${photo}`])
+    fs.writeFileSync(new URL(name, group), name);
+  const files = [
+    { path: new URL(film, group).href, fileName: 'Été.mov', mimeType: 'video/quicktime', type: 1 },
+    { path: new URL(photo, group).href, fileName: photo, mimeType: 'image/png', type: 0 },
+  ];
+  mockStored = JSON.stringify({ files, type: 'media' });
 
   const reported: (SharedIn | null)[] = [];
   onSharedIn((shared) => reported.push(shared));
@@ -50,8 +57,8 @@ test('a shared video is reported once, and leaves no file behind after the sign-
   }
   expect(reported).toEqual([{ file: expect.objectContaining({ kind: 'video', name: 'Été.mov' }) }]);
   const { uri } = (reported[0] as { file: { uri: string } }).file;
-  expect(fs.readFileSync(new URL(uri), 'utf8')).toBe('film.mov');
-  expect(fs.readdirSync(group)).toEqual(['mmkv.default']);
+  expect(fs.readFileSync(new URL(uri), 'utf8')).toBe(film);
+  expect(fs.readdirSync(group)).toEqual(store);
 
   await fileCache.empty();
   expect(fs.existsSync(new URL(uri))).toBe(false);
