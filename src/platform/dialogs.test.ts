@@ -6,16 +6,20 @@ jest.mock('./device', () => ({ device: { os: 'android' } }));
 /** Simulates Android: a new dialog replaces the open one, and a dialog requested in the background never opens. */
 let open: { title: string; buttons: AlertButton[]; options: AlertOptions } | undefined;
 
-beforeEach(() =>
+let now = 0;
+
+beforeEach(() => {
+  jest.spyOn(performance, 'now').mockImplementation(() => now);
   jest.spyOn(Alert, 'alert').mockImplementation((title, _text, buttons = [], options = {}) => {
     if (AppState.currentState === 'background') return;
     const former = open;
     open = { title, buttons, options };
     former?.options.onDismiss?.();
-  }),
-);
+  });
+});
 
-function press(index: number) {
+function press(index: number, after = 600) {
+  now += after;
   const button = open!.buttons[index]!;
   open = undefined;
   button.onPress!();
@@ -36,6 +40,18 @@ test('a dialog with a choice opens again after another has replaced it, a notice
   expect(open?.title).toBe('first');
   press(0);
   expect({ open, answers }).toEqual({ open: undefined, answers: ['second'] });
+});
+
+test('a second tap on the button that opened a dialog does not answer it', () => {
+  const signOut = jest.fn();
+  showAlert('Sign out?', '', { buttons: [{ text: 'Cancel' }, { text: 'Sign out', onPress: signOut }] });
+  press(1, 400);
+  press(1, 300);
+  expect(open?.title).toBe('Sign out?');
+  expect(signOut).not.toHaveBeenCalled();
+  press(1);
+  expect(open).toBeUndefined();
+  expect(signOut).toHaveBeenCalledTimes(1);
 });
 
 function changeAppState(state: 'active' | 'background') {

@@ -15,6 +15,12 @@ export type DialogOptions = {
 /** iOS reports the answer when the dialog has faded out. Until then the dialog takes all taps. */
 const FADE_MS = device.os === 'ios' ? 300 : 0;
 
+/**
+ * Nobody reads a dialog in this time. A tap that presses one of its buttons so early was meant for the app, for example
+ * the second tap on "Sign out", below which the dialog's own "Sign out" has opened. So the dialog opens again.
+ */
+const EARLY_ANSWER_MS = 500;
+
 type Dialog = { isOpen: boolean; show: () => void };
 
 /** The unanswered dialogs, the newest last. Android shows only the newest. */
@@ -40,17 +46,23 @@ function end(dialog: Dialog) {
 export function showAlert(title: string, text?: string, options: DialogOptions = {}): void {
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
   const reopens = !onDismiss && buttons.some(({ onPress }) => onPress);
+  let shownAt = 0;
   const answering = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
       reportSystemWindowClosed(FADE_MS);
+      if (performance.now() - FADE_MS - shownAt < EARLY_ANSWER_MS) {
+        dialog.isOpen = false;
+        return showPending();
+      }
       end(dialog); // first, since the answer may open another dialog
       onPress?.();
     },
   });
   const dialog: Dialog = {
     isOpen: false,
-    show: () =>
+    show() {
+      shownAt = performance.now();
       Alert.alert(title, text, buttons.map(answering), {
         cancelable: closable,
         onDismiss() {
@@ -60,7 +72,8 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
           end(dialog);
           onDismiss?.();
         },
-      }),
+      });
+    },
   };
   unanswered.push(dialog);
   showPending();
