@@ -161,7 +161,7 @@ type TouchedControl = {
   view: View | null;
   /** See `nameOf`. */
   name: string;
-  /** When the control was first rendered with this name, by `performance.now()`. */
+  /** When the control appeared with this name, by `performance.now()`. */
   shownAt: number;
   isDisabled: boolean;
   /** The button publishes or costs money: ignore taps in the first second of a new screen. */
