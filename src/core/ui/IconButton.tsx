@@ -11,10 +11,12 @@ type Props = Glyph &
     ignoresEarlyTaps?: TouchProps['ignoresEarlyTaps'];
     style?: StyleProp<ViewStyle>;
     testID?: string;
+    /** See `doubleTapGuard.ts`. */
+    id?: string;
   };
 
-export function IconButton({ label, onPress, disabled = false, ignoresEarlyTaps, style, testID, ...icon }: Props) {
-  const touch = { disabled, ignoresEarlyTaps, onPress, testID };
+export function IconButton({ label, onPress, disabled = false, ignoresEarlyTaps, style, testID, id, ...icon }: Props) {
+  const touch = { disabled, ignoresEarlyTaps, onPress, testID, id };
   return (
     <Touch aria-label={label} {...touch} style={[styles.target, style]}>
       <Icon {...(icon as IconProps)} />
