@@ -59,3 +59,18 @@ export const useReceivedRequests = () => useOwnAudience(countReceived, useIsCont
 
 /** Ids of the people whom the signed-in user has blocked. */
 export const useBlocked = () => useOwnAudience(blockedIds) ?? noIds;
+
+/**
+ * Whether there is no open buddy request of this person any more. False until the requests were checked after `since`, a
+ * time of the phone's clock: the lists may be older than the request.
+ */
+export function useIsRequestGone(sender: number, since: number): boolean {
+  const user_id = useSession((state) => state.user.user_id);
+  const { dataUpdatedAt: checkedAt } = useQuery({ ...newestRequestsQuery(user_id), enabled: false });
+  const { data: isOpen = true } = useQuery({
+    ...audienceQuery(user_id),
+    enabled: false, // the header loads both
+    select: ({ invite_received }) => invite_received.some((row) => row.user_id === sender),
+  });
+  return !isOpen && checkedAt > since;
+}

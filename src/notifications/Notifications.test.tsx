@@ -152,11 +152,17 @@ describe('a buddy request', () => {
     });
   });
 
-  it('is no longer offered once it was answered elsewhere, unless it is newer than the loaded requests', async () => {
-    const later = new Date(Date.now() + 60_000).toISOString();
-    arrive([{ ...request(9), notif_created: later }, request(8), request(7)]);
+  it('is no longer offered once it was answered elsewhere, but is offered until the requests are checked', async () => {
+    answers['invite-received/1?page=1'] = { body: { invite: { data: [{ user_id: 7 }] } } };
+    const offered = () => screen.queryAllByRole('button', { name: 'Accepter' }).length;
+    arrive([8, 7].map(request));
     await open();
-    await waitFor(() => expect(screen.getAllByRole('button', { name: 'Accepter' })).toHaveLength(2));
+    await waitFor(() => expect(offered()).toBe(1));
+    await receive([9, 8, 7].map(request)); // the clock of the phone is months ahead of the server's
+    await advanceTime(50_000);
+    expect(offered()).toBe(2);
+    await advanceTime(15_000); // the requests are polled every minute
+    expect(offered()).toBe(1);
   });
 
   it('loses its buttons if it was withdrawn meanwhile', async () => {

@@ -1,9 +1,5 @@
-import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
-import { audienceQuery } from '@/audience/queries';
-import { toTimestamp } from '@/core/format/dates';
 import type { NotificationRecord } from '@/core/records/notifications';
-import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -12,24 +8,15 @@ import { Icon } from '@/core/ui/Icon';
 import { useIsDoneAfterPause } from '@/core/ui/removedRows';
 import { RowButtons } from '@/core/ui/RowButtons';
 import { TouchArea } from '@/core/ui/TouchArea';
+import { useIsRequestGone } from '@/header/ownAudience';
 import { useText } from '@/i18n/i18n';
 import { useIsAnswered } from './answered';
 import { answerNotification } from './answerNotification';
+import { arrivedAt } from './notificationList';
 import { useIsOpened } from './opened';
 import { requestKindOf } from './wording';
 
 const AcceptIcon = () => <Icon name="user-plus" size={16} color={color.white} />;
-
-/** True if the user has answered the buddy request elsewhere, or if the sender has withdrawn it. */
-function useIsSettled({ notif_from, notif_created }: NotificationRecord) {
-  const me = useSession(({ user }) => user.user_id);
-  const { data: isWaiting = true, dataUpdatedAt } = useQuery({
-    ...audienceQuery(me),
-    enabled: false, // the screen loads it
-    select: ({ invite_received }) => invite_received.some(({ user_id }) => user_id === notif_from),
-  });
-  return !isWaiting && dataUpdatedAt > toTimestamp(notif_created); // older lists don't contain the request yet
-}
 
 /**
  * The buttons that accept or refuse a request, while its notification is new and the request is unanswered. Render them
@@ -40,7 +27,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   const { danger } = useTheme();
   const request = requestKindOf(notification);
   const isAnswered = useIsAnswered(notification);
-  const isSettled = useIsSettled(notification) && request === 'buddy';
+  const isSettled = useIsRequestGone(notification.notif_from, arrivedAt(notification)) && request === 'buddy';
   const isDone = useIsOpened(notification) || isAnswered || isSettled;
   if (useIsDoneAfterPause(isDone)) return null;
   const answer = (isAccepted: boolean) => () => void answerNotification(notification, isAccepted);

@@ -5,14 +5,33 @@ import { queryClient } from '@/core/cache/queryClient';
 import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { PageResult } from '@/core/records/page';
+import { onSessionEnded } from '@/core/session/sessionLife';
 import { loadNotificationPage } from './api';
 
 export type NotificationPages = InfiniteData<PageResult<NotificationRecord>, number>;
 
+/** When a notification has come into the loaded list, by the phone's clock. */
+const arrivals = new Map<number, number>();
+onSessionEnded(() => arrivals.clear());
+
+/** 0 if the notification was in the list from the start, or on a later page. */
+export const arrivedAt = ({ notif_id }: NotificationRecord) => arrivals.get(notif_id) ?? 0;
+
+/** Call it with the newest notifications before they come into the list. */
+function noteArrivals(latest: NotificationRecord[]) {
+  if (!queryClient.getQueryData(notificationKeys.list)) return; // the first load
+  const listed = new Set(loadedNotifications().map(({ notif_id }) => notif_id));
+  for (const { notif_id } of latest) if (!listed.has(notif_id)) arrivals.set(notif_id, Date.now());
+}
+
 /** The list, newest first. The polls add new notifications at the top, so the list itself is never reloaded. */
 export const notificationsQuery = infiniteQueryOptions({
   queryKey: notificationKeys.list,
-  queryFn: ({ pageParam, signal }) => loadNotificationPage(pageParam, signal),
+  async queryFn({ pageParam, signal }) {
+    const page = await loadNotificationPage(pageParam, signal);
+    if (pageParam === 1) noteArrivals(page.data);
+    return page;
+  },
   ...pagingOptions,
   staleTime: Infinity,
 });
@@ -37,6 +56,7 @@ export function newerThan(rows: NotificationRecord[], others: NotificationRecord
  * poll has left it out.
  */
 export function addNewest(latest: NotificationRecord[]): void {
+  noteArrivals(latest);
   const latestById = new Map(latest.map((row) => [row.notif_id, row]));
   updateCacheEntry(queryKey, (list) => {
     const pages = list.pages.map((page) => ({
@@ -65,6 +85,7 @@ export function loadMissed(signal: AbortSignal) {
 export function takeFirstPage(page: PageResult<NotificationRecord>): void {
   const latest = new Set(page.data.map(({ notif_id }) => notif_id));
   if (loadedNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);
+  noteArrivals(page.data);
   void queryClient.cancelQueries({ queryKey }); // a running load of the old list's next page
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [1] });
 }
