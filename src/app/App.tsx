@@ -17,7 +17,7 @@ import { RootSwitch } from './RootSwitch';
 
 function onScreenChanged() {
   noteNewView();
-  reloadVisible({ cancelRefetch: false });
+  reloadVisible();
 }
 
 function Navigation() {

@@ -2,7 +2,6 @@ import { QueryObserver } from '@tanstack/react-query';
 import { agoraKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import { settings } from '@/platform/settings';
-import { wait } from '../../../tests/time';
 import { linkedIds, navigationRef } from './deepLinks';
 import { reloadNamed, reloadVisible } from './reloadNamed';
 
@@ -27,6 +26,7 @@ function show(name: string, params: object, tabs?: object) {
 }
 
 beforeEach(async () => {
+  jest.useFakeTimers();
   clearCache();
   for (const [name, queryKey] of Object.entries(mounted)) {
     const queryFn = () => loaded.push(name);
@@ -34,6 +34,8 @@ beforeEach(async () => {
   }
   loaded = [];
 });
+
+afterEach(() => jest.advanceTimersByTimeAsync(10_000));
 
 const push = (path: string) => linkedIds({ url: settings.WEB_URL + path });
 
@@ -48,7 +50,7 @@ test.each([
   const [name, params, tabs, named, reloaded] = example;
   show(name, params, tabs);
   reloadNamed([named]);
-  await wait(5);
+  await jest.advanceTimersByTimeAsync(5);
   expect(loaded).toEqual(reloaded);
 });
 
@@ -57,8 +59,8 @@ test('what was named while it was hidden is reloaded once, when the user next se
   reloadNamed([{ user_id: 7, sond_id: 7 }]);
   for (const user_id of [8, 7, 7]) {
     show('Profil', { user_id });
-    reloadVisible({ cancelRefetch: false });
-    await wait(5);
+    reloadVisible();
+    await jest.advanceTimersByTimeAsync(5);
   }
   expect(loaded).toEqual(['profile 7']);
 });
@@ -67,6 +69,18 @@ test('a long list of comments keeps its rows, since a reload would load all its 
   queryClient.setQueryData(opinionKeys.comments(7), { pages: [1, 2, 3, 4] });
   show('ViewOpinion', { sond_id: 7 });
   reloadNamed([{ sond_id: 7 }]);
-  await wait(5);
+  await jest.advanceTimersByTimeAsync(5);
   expect(loaded).toEqual(['opinion 7']);
+});
+
+test('the first and the last of many pushes reload a popular opinion, but not each one between them', async () => {
+  show('ViewOpinion', { sond_id: 7 });
+  const loads = () => loaded.filter((name) => name === 'opinion 7').length;
+  for (const number of [1, 2, 3, 4]) {
+    reloadNamed([{ sond_id: 7 }]);
+    await jest.advanceTimersByTimeAsync(1000);
+    expect([number, loads()]).toEqual([number, 1]);
+  }
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(loads()).toBe(2);
 });

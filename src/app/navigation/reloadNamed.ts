@@ -1,5 +1,5 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
-import type { Query } from '@tanstack/react-query';
+import { hashKey, type Query, type QueryKey } from '@tanstack/react-query';
 import { queryClient } from '@/core/cache/queryClient';
 import { type RecordIds, recordKeys } from '@/core/cache/recordKeys';
 import { navigationRef } from './deepLinks';
@@ -20,15 +20,39 @@ function idsIn(state: State | undefined): RecordIds {
 /** The ids in the parameters of the visible screen. A screen with tabs has them itself, not its visible tab. */
 export const visibleIds = () => idsIn(navigationRef.isReady() ? navigationRef.getRootState() : undefined);
 
+const reload = (queryKey: QueryKey, cancelRefetch: boolean) =>
+  void queryClient.refetchQueries({ queryKey, type: 'active', predicate: isOutdated }, { cancelRefetch });
+
 /** Reloads what the visible screen shows, if it is outdated. */
-export function reloadVisible({ cancelRefetch }: { cancelRefetch: boolean }) {
-  for (const queryKey of recordKeys(visibleIds()))
-    void queryClient.refetchQueries({ queryKey, type: 'active', predicate: isOutdated }, { cancelRefetch });
+export function reloadVisible() {
+  for (const queryKey of recordKeys(visibleIds())) reload(queryKey, false);
+}
+
+/** Each vote in a popular opinion sends a push, so a visible record is reloaded at most once in this time. */
+const PAUSE_MS = 5000;
+
+/** The records that were reloaded within `PAUSE_MS`, and whether each was named again since. */
+const paused = new Map<string, boolean>();
+
+function reloadOnceInPause(queryKey: QueryKey) {
+  const record = hashKey(queryKey);
+  if (paused.has(record)) return void paused.set(record, true);
+  paused.set(record, false);
+  setTimeout(() => {
+    const isNamedAgain = paused.get(record);
+    paused.delete(record);
+    if (isNamedAgain) markOutdated([queryKey]);
+  }, PAUSE_MS);
+  reload(queryKey, true); // a running load may have begun before the change
+}
+
+function markOutdated(queryKeys: QueryKey[]) {
+  const visible = new Set(recordKeys(visibleIds()).map(hashKey));
+  for (const [record, queryKey] of new Map(queryKeys.map((key) => [hashKey(key), key]))) {
+    void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
+    if (visible.has(record)) reloadOnceInPause(queryKey);
+  }
 }
 
 /** Reloads what a push or a notification names: at once if it is visible, otherwise when the user next sees it. */
-export function reloadNamed(named: RecordIds[]) {
-  for (const queryKey of named.flatMap(recordKeys))
-    void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
-  reloadVisible({ cancelRefetch: true }); // a running load may have begun before the change
-}
+export const reloadNamed = (named: RecordIds[]) => markOutdated(named.flatMap(recordKeys));

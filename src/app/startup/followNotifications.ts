@@ -87,8 +87,10 @@ export function followNotifications(signal: AbortSignal) {
     else if (unconfirmed !== onFurtherPages) await fetchNotifications(unconfirmed);
   }
 
-  // Some pushes have no link, such as the one for an approved request. They may be about what is visible.
-  const stopPushes = onPushReceived((push) => reloadNamed([push.url ? linkedIds(push) : visibleIds()]));
+  const stopPushes = onPushReceived((push) => {
+    // The pushes without a link are about requests and invitations, maybe to the visible profile or agora.
+    reloadNamed([push.url ? linkedIds(push) : { ...visibleIds(), sond_id: null }]);
+  });
   signal.addEventListener('abort', stopPushes);
 
   void runRound(fetchNotifications);
