@@ -55,21 +55,22 @@ const resume = (thread: Thread, outgoing: OutgoingMessage) =>
 const queueOf = (outgoing: OutgoingMessage) => (outgoing.attachments.length > 0 ? contentKey(outgoing) : 'text');
 
 /** Sends the message after those before it in its queue. A reply also waits for the message it quotes. */
-function deliver(thread: Thread, outgoing: OutgoingMessage, hasFiles: Promise<boolean>) {
+function deliver(thread: Thread, outgoing: OutgoingMessage, hasAllFiles: Promise<boolean>) {
   const id = outgoing._id;
   const parent = thread.deliveries.get(outgoing.message_parent_id ?? 0);
   let stopWaiting = () => {};
-  const isConfirmed = new Promise<void>((resolve) => (stopWaiting = resolve));
+  const confirmed = new Promise<void>((resolve) => (stopWaiting = resolve));
   const ended = thread.queue(queueOf(outgoing), async () => {
     await parent?.ended;
-    await Promise.race([send(thread, id, hasFiles), isConfirmed]);
+    await Promise.race([send(thread, id, hasAllFiles), confirmed]);
   });
   thread.deliveries.set(id, { ended, stopWaiting });
 }
 
-async function send(thread: Thread, id: number, hasFiles: Promise<boolean>) {
+/** Sends the message now, then shows the server's record or the failure. It never rejects. */
+async function send(thread: Thread, id: number, hasAllFiles: Promise<boolean>) {
   try {
-    const message = await submitMessage(thread, id, await hasFiles);
+    const message = await submitMessage(thread, id, await hasAllFiles);
     if (message !== 'confirmed') await onSent(thread, id, message);
   } catch (failure) {
     onFailed(thread, id, failure);

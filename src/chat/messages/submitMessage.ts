@@ -22,10 +22,13 @@ const TEXT_TIMEOUT_MS = 30_000;
 /** The server's record of the message, or `confirmed` if a reload of page 1 has already brought that record. */
 type Result = ChatViewMessage | 'confirmed';
 
-/** Sends a pending message once the phone is online, and searches the server for it if the answer is lost. */
-export function submitMessage(thread: Thread, id: number, hasFiles: boolean): Promise<Result> {
+/**
+ * Sends a pending message once the phone is online, and searches the server for it if the answer is lost.
+ * `hasAllFiles`: no attachment is missing on the phone. True for a text.
+ */
+export function submitMessage(thread: Thread, id: number, hasAllFiles: boolean): Promise<Result> {
   const { signal } = thread;
-  const submission = submissionOf(thread, id, hasFiles);
+  const submission = submissionOf(thread, id, hasAllFiles);
   const store = deliveryStore(thread, id);
   async function attempt() {
     await untilOnline(signal, () => thread.set({ isOffline: true }));
@@ -42,7 +45,7 @@ const deliveryStore = (thread: Thread, id: number): DeliveryStore<number> => ({
   },
 });
 
-function submissionOf(thread: Thread, id: number, hasFiles: boolean): Submission<Result, Result, number> {
+function submissionOf(thread: Thread, id: number, hasAllFiles: boolean): Submission<Result, Result, number> {
   const { partnerId } = thread;
   let newestOnServer: number | undefined;
   return {
@@ -59,7 +62,7 @@ function submissionOf(thread: Thread, id: number, hasFiles: boolean): Submission
     },
     cachedBaseline: () => thread.newestId,
     async send(requestSignal) {
-      if (!hasFiles) throw new Error('A file is missing.');
+      if (!hasAllFiles) throw new Error('A file is missing.');
       return post(thread, id, requestSignal);
     },
     async find(baseline) {
