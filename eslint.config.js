@@ -17,8 +17,8 @@ const styleRules = [
 
 const isEmpty = '[body.type="BlockStatement"][body.body.length=0]';
 const ignoredError = {
-  selector: `CallExpression[callee.property.name="catch"] > ArrowFunctionExpression${isEmpty}`,
-  message: 'Use .catch(logBug), which shows bugs in development.',
+  selector: `CallExpression[callee.property.name=/^(catch|then)$/] > ArrowFunctionExpression${isEmpty}`,
+  message: 'Use logBug in place of the empty function: it shows bugs in development.',
 };
 
 module.exports = defineConfig([

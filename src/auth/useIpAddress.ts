@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { logBug } from '@/async/logBug';
 import { settings } from '@/platform/settings';
 import { getUserIP } from './api';
 
@@ -7,7 +8,7 @@ export function useIpAddress() {
   const [address, setAddress] = useState(settings.PLACEHOLDER_IP);
   useEffect(() => {
     const controller = new AbortController();
-    getUserIP(controller.signal).then(setAddress, () => {});
+    getUserIP(controller.signal).then(setAddress, logBug);
     return () => controller.abort();
   }, []);
   return address;

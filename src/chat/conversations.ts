@@ -1,4 +1,5 @@
 import { focusManager, type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { isOffline, isPermanent } from '@/core/api/ApiFailure';
 import { isUser } from '@/core/api/checks';
 import { loadPage, pagingOptions } from '@/core/api/pages';
@@ -112,7 +113,7 @@ const keepFirstPage = () =>
 
 /** For pull to refresh, which the user does at the top of the list. */
 export async function reloadFromFirstPage() {
-  await reloadConversations().then(keepFirstPage, () => {}); // the list shows the failure
+  await reloadConversations().then(keepFirstPage, logBug); // the list shows the failure
 }
 
 /** After this time off screen, the list starts again at page 1: reloading all its pages would cost too much data. */

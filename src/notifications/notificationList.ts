@@ -1,4 +1,5 @@
 import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { logBug } from '@/async/logBug';
 import { pagingOptions } from '@/core/api/pages';
 import { notificationKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
@@ -78,7 +79,7 @@ export function addNewest(latest: NotificationRecord[]): void {
  */
 export function loadMissed(signal: AbortSignal) {
   if (!queryClient.getQueryData(queryKey)) return; // the list is loading
-  loadNotificationPage(1, signal).then(takeFirstPage, () => {}); // the next visit is a retry
+  loadNotificationPage(1, signal).then(takeFirstPage, logBug); // the next visit is a retry
 }
 
 /** Adds the rows of a new first page. If none of them is in the list, there is a gap, and the page replaces the list. */

@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { retry } from '@/core/api/retry';
 import { patchEverywhere, withChangedFields } from '@/core/cache/patchers';
 import type { Fields } from '@/core/cache/rewriteRecords';
@@ -24,4 +25,4 @@ export function updateAuthorEverywhere(author: FullUser) {
 }
 
 /** Call this after the signed-in user's record has changed. If the reload fails, the next start loads the record. */
-export const refreshOwnAuthor = () => retry(refreshUser).then(updateAuthorEverywhere, () => {});
+export const refreshOwnAuthor = () => retry(refreshUser).then(updateAuthorEverywhere, logBug);

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { color } from '@/core/theme/color';
 import { radius, space, wp } from '@/core/theme/size';
 import { apple_white, google_icon, microsoft_icon } from '@/core/ui/assets';
@@ -28,7 +29,7 @@ type Props = {
 export function ProviderButtons({ onPress, isStacked = false, waitingFor }: Props) {
   const text = useText();
   const [hasApple, setHasApple] = useState(false);
-  useEffect(() => void isAppleOffered().then(setHasApple, () => {}), []);
+  useEffect(() => void isAppleOffered().then(setHasApple, logBug), []);
 
   return (
     <View style={styles.row}>

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { logBug } from '@/async/logBug';
 import { text as getText, useInLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
@@ -85,10 +86,7 @@ type CopyableProps = Omit<TextProps, 'onPress' | 'children'> & {
 function Copyable({ copy, parts, onPress, boxStyle, ...text }: CopyableProps) {
   const inLanguage = useInLanguage();
   const copyToClipboard = () =>
-    copyText(withoutMarkup(copy)).then(
-      () => showAlert('', getText('opinion:textCopied')),
-      () => {},
-    );
+    copyText(withoutMarkup(copy)).then(() => showAlert('', getText('opinion:textCopied')), logBug);
 
   return (
     <Touch
