@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import { advanceTime } from '../../../tests/time';
 import { msSinceTouch } from './doubleTapGuard';
-import { isRemoved, useWithRemovedRows } from './removedRows';
+import { isRemoved, useQueryWithRemovedRows, useWithRemovedRows } from './removedRows';
 
 jest.mock('./doubleTapGuard');
 
@@ -60,4 +60,16 @@ test('a row that is removed long after the last press leaves at once', async () 
   await rerender({ list: rows('b') });
   await advanceTime();
   expect(asText(result.current)).toBe('b');
+});
+
+test('the only row of the last page stays, although a reload then returns fewer pages', async () => {
+  type Query = Parameters<typeof useQueryWithRemovedRows<{ id: number }>>[0];
+  const load = (...pages: string[]) =>
+    ({ data: { pages: pages.map((text) => ({ data: rows(text) })) } }) as unknown as Query;
+  const { result, rerender } = await renderHook((query: Query) => useQueryWithRemovedRows(query, idOf), {
+    initialProps: load('ab', 'c'),
+  });
+  await rerender(load('ab', ''));
+  await rerender(load('ab'));
+  expect(result.current.data!.pages.map(({ data }) => asText(data))).toEqual(['ab(c)']);
 });

@@ -46,19 +46,23 @@ function asRemoved<Row extends object>(row: Row): Row {
   return copy;
 }
 
-/** Adds the removed rows to the loaded ones: each stays below the row that was above it. */
-export function withRemovedRows<Row extends object>(
-  shown: Row[][],
-  loaded: Row[][],
-  idOf: (row: Row) => number,
-): Row[][] {
+/**
+ * Adds the removed rows to the loaded ones: each stays below the row that was above it. If the last page had no other
+ * row, a reload returns fewer pages. Then the removed row stays at the end of the list.
+ */
+function withRemovedRows<Row extends object>(shown: Row[][], loaded: Row[][], idOf: (row: Row) => number): Row[][] {
   const loadedIds = new Set(loaded.flat().map(idOf));
+  const isLoaded = (row: Row) => loadedIds.has(idOf(row));
+  const ofMissingPages = shown
+    .slice(loaded.length)
+    .flat()
+    .filter((row) => isRemoved(row) || isLoaded(row));
   return loaded.map((page, index) => {
-    const before = shown[index] ?? [];
-    if (before.every((row) => loadedIds.has(idOf(row)))) return page;
+    const before = [...(shown[index] ?? []), ...(index === loaded.length - 1 ? ofMissingPages : [])];
+    if (before.every(isLoaded)) return page;
     const rows = [...page];
     before.forEach((row, place) => {
-      if (loadedIds.has(idOf(row))) return;
+      if (isLoaded(row)) return;
       const above = before[place - 1];
       rows.splice(above ? rows.findIndex((other) => idOf(other) === idOf(above)) + 1 : 0, 0, asRemoved(row));
     });
