@@ -6,6 +6,9 @@ const BLOCKED_MS = 500;
 
 /**
  * For lists whose rows have buttons. When rows move, taps are ignored for half a second: they may hit the wrong row.
+ *
+ * Two other rules help: `removedRows.ts` moves no row while the user is pressing, and `doubleTapGuard.ts` ignores a
+ * second tap on a button that has just appeared, on every screen.
  */
 export function useAccidentalTapGuard() {
   const movedAt = useRef(-BLOCKED_MS);
