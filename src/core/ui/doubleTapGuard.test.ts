@@ -1,6 +1,13 @@
 import type { GestureResponderEvent, View } from 'react-native';
 import { reportSystemWindowClosed } from '@/platform/systemWindow';
-import { doubleTapGuard, handleControlTouch, nameOf, noteClosedView, noteNewView } from './doubleTapGuard';
+import {
+  doubleTapGuard,
+  handleControlTouch,
+  msSinceTouch,
+  nameOf,
+  noteClosedView,
+  noteNewView,
+} from './doubleTapGuard';
 
 class Control {
   isConnected = true;
@@ -135,6 +142,14 @@ test('a touch that scrolls does not count as a first tap', () => {
   doubleTapGuard.onTouchEnd({ nativeEvent: { changedTouches: [{ pageX: 22, pageY: 60 }] } } as never);
   like.y = -44;
   expect(touch(next, 300, 30)).toBe(true);
+});
+
+test('a touch on an earlier screen does not count as a touch on the visible one', () => {
+  touch(like);
+  now += 200;
+  expect(msSinceTouch()).toBe(200);
+  noteNewView();
+  expect(msSinceTouch()).toBe(Infinity);
 });
 
 test('a tab stays the same control though its icon re-mounts when it is pressed', () => {

@@ -106,8 +106,9 @@ function followsSystemTap(downAt: number) {
   return isSecond;
 }
 
-/** The time since the user last touched the app, or closed a window of the system. */
-export const msSinceTouch = () => performance.now() - Math.max(touchedAt, systemTapAt);
+/** The time since the user last touched the visible screen, or closed a window of the system above it. */
+export const msSinceTouch = () =>
+  isScreenUntouched() ? Infinity : performance.now() - Math.max(touchedAt, systemTapAt);
 
 // This doesn't call `noteNewView`: the user has already seen the screen behind the system's window.
 onSystemWindowClosed((msAgo) => {
