@@ -15,8 +15,8 @@ type Fetch = typeof fetch;
 const node = globalThis as unknown as { fetch: Fetch; nodeFetch: Fetch };
 
 /**
- * Puts a network that can fail between the app and the local back end, and installs fake timers. `Date` stays real, since
- * the back end uses the real time too.
+ * Puts a network that can fail between the app and the local back end, and installs fake timers. `Date` stays real,
+ * since the back end uses the real time too.
  */
 export function flakyNetwork() {
   const real = node.nodeFetch;

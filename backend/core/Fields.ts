@@ -8,8 +8,8 @@ export interface Upload {
 const UNSET = new Set(['', 'null', 'undefined']);
 
 /**
- * The fields of a request, from JSON, a form or the query. A missing or empty value counts as unset, and so do the texts
- * `null` and `undefined`. Only `asSent` returns the original text.
+ * The fields of a request, from JSON, a form or the query. A missing or empty value counts as unset, and so do the
+ * texts `null` and `undefined`. Only `asSent` returns the original text.
  */
 export class Fields {
   private readonly values = new Map<string, unknown[]>();

@@ -3,9 +3,9 @@ import type { Fields } from './Fields';
 import type { StoredMedia } from './Media';
 
 /**
- * Stores the file of the field `file` with the details in the fields that start with `beside`: `sond_picture` comes with
- * `sond_width`, `sond_thumbnail` and so on. Missing details are read from the file. A thumbnail sent as text is ignored,
- * since it is an address on the phone.
+ * Stores the file of the field `file` with the details in the fields that start with `beside`: `sond_picture` comes
+ * with `sond_width`, `sond_thumbnail` and so on. Missing details are read from the file. A thumbnail sent as text is
+ * ignored, since it is an address on the phone.
  */
 export async function storeMedia(
   { media }: State,

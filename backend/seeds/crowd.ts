@@ -20,8 +20,8 @@ export interface Target {
 }
 
 /**
- * Chooses `count` users who react, vote or view. `turn` counts the calls, and each starts with another user. Awa takes part
- * only in every fourth, so that she can still react to most opinions.
+ * Chooses `count` users who react, vote or view. `turn` counts the calls, and each starts with another user. Awa takes
+ * part only in every fourth, so that she can still react to most opinions.
  */
 function someUsers(state: State, count: number, turn: number, { author, among }: Target): StoredUser[] {
   const [awa, chloe, leo] = [seedUser(state, 'awa'), seedUser(state, 'chloe'), seedUser(state, 'leo')];

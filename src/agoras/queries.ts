@@ -30,8 +30,8 @@ export const agoraQuery = (ago_id: number) =>
 export const useAgora = (ago_id: number) => useQuery(agoraQuery(ago_id));
 
 /**
- * For a load of the agora's members. If the server refuses it, the agora was deleted, or the user's role has changed. So
- * the agora is reloaded, and its screens show that.
+ * For a load of the agora's members. If the server refuses it, the agora was deleted, or the user's role has changed.
+ * So the agora is reloaded, and its screens show that.
  */
 export async function withAgoraCheck<Members>(ago_id: number, load: Promise<Members>): Promise<Members> {
   try {

@@ -26,8 +26,8 @@ export type RelationButtonProps = {
 };
 
 /**
- * Changes a relation. Until the answer arrives, the button keeps the text that the user has pressed, although the record
- * already shows the new relation.
+ * Changes a relation. Until the answer arrives, the button keeps the text that the user has pressed, although the
+ * record already shows the new relation.
  */
 export function RelationButton({ style, ...buttonProps }: RelationButtonProps & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();

@@ -42,7 +42,7 @@ export function addToOwnList(list: ListName, person: { user_id: number }) {
   rewriteWhole((lists) => withPerson(lists, list, row));
 }
 
-/** Call this after a change between the viewer and the user. The public lists keep their rows until they load a page. */
+/** Call this after a change between the viewer and the user. Public lists keep their rows until they load a page. */
 export function reloadLists(user_id: number) {
   const pending = PRIVATE_LISTS.map((list) => audienceKeys.list(list, me()));
   for (const queryKey of [audienceKeys.whole(me()), audienceKeys.whole(user_id), ...pending]) {

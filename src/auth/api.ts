@@ -19,8 +19,8 @@ import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountReq
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
 /**
- * Only the token of the answer counts. The timeout is shorter than the default, since a sign-in is retried. But the first
- * request on a slow connection may need many seconds.
+ * Only the token of the answer counts. The timeout is shorter than the default, since a sign-in is retried. But the
+ * first request on a slow connection may need many seconds.
  */
 const signingIn = { timeoutMs: 15_000, withoutSuccessFlag: true };
 

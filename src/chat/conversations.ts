@@ -147,8 +147,8 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
 }
 
 /**
- * Whether a change requires a reload now. A hidden list reloads when the user next opens it, but if a load is running, its
- * answer may already be outdated.
+ * Whether a change requires a reload now. A hidden list reloads when the user next opens it, but if a load is running,
+ * its answer may already be outdated.
  */
 export const shouldReloadList = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
 

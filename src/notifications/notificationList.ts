@@ -53,8 +53,8 @@ export function newerThan(rows: NotificationRecord[], others: NotificationRecord
 
 /**
  * Adds new notifications to the first page, and updates those in the list. Later pages then repeat some rows, which the
- * list shows once. A new one may be older than the first row, if another phone of the account has confirmed it: then the
- * poll has left it out.
+ * list shows once. A new one may be older than the first row, if another phone of the account has confirmed it: then
+ * the poll has left it out.
  */
 export function addNewest(latest: NotificationRecord[]): void {
   noteArrivals(latest);
@@ -82,7 +82,7 @@ export function loadMissed(signal: AbortSignal) {
   loadNotificationPage(1, signal).then(takeFirstPage, logBug); // the next visit is a retry
 }
 
-/** Adds the rows of a new first page. If none of them is in the list, there is a gap, and the page replaces the list. */
+/** Adds the rows of a new first page. If none of them is in the list, there is a gap: the page replaces the list. */
 export function takeFirstPage(page: PageResult<NotificationRecord>): void {
   const latest = new Set(page.data.map(({ notif_id }) => notif_id));
   if (loadedNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);

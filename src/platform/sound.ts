@@ -3,7 +3,7 @@ import { disposePlayer, endIdleSession, setPlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 import type { Unsubscribe } from './unsubscribe';
 
-/** `failed` is final: the sound can't be read, or an error has ended it. A sound that is buffering is still `playing`. */
+/** `failed` is final: the sound can't be read, or an error has ended it. A buffering sound is still `playing`. */
 export type SoundStatus = {
   loaded: boolean;
   failed: boolean;

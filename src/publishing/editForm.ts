@@ -94,11 +94,11 @@ function addedSince({ edited }: OpinionEdit, current: CurrentOpinion) {
 }
 
 /**
- * The attachment on the server for each slot of the composer. Attachments that were there when the edit began are found by
- * their id. Files that an earlier attempt or an earlier edit has added have no known id:
+ * The attachment on the server for each slot of the composer. Attachments that were there when the edit began are found
+ * by their id. Files that an earlier attempt or an earlier edit has added have no known id:
  *
- *     The opinion had A. An edit added B, and its answer was lost. Now the user replaces B by C: the attachment that the
- *     server has besides A must be B.
+ *     The opinion had A. An edit added B, and its answer was lost. Now the user replaces B by C: the attachment that
+ *     the server has besides A must be B.
  */
 function attachmentsOf(edit: OpinionEdit, current: CurrentOpinion) {
   const { edited, shown, payload } = edit;

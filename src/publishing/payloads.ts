@@ -1,8 +1,8 @@
 import type { OpinionDuration, OpinionRecord } from '@/core/records/opinions';
 import type { MediaFile } from '@/platform/mediaFile';
 
-// The content that a composer passes on for publishing, as the user sees it. `opinionForms.ts` converts it to form fields.
-// The content is also stored, as JSON. The `uri` of a file that is already on the server is its web address.
+// The content that a composer passes on for publishing, as the user sees it. `opinionForms.ts` converts it to form
+// fields. The content is also stored, as JSON. The `uri` of a file that is already on the server is its web address.
 
 export type PollChoiceInput = {
   /** A choice without text is not sent. */

@@ -113,8 +113,8 @@ function publishedText(publishingMoment: OpinionPayload['publishingMoment']) {
 }
 
 /**
- * Searches for a cancelled opinion on the server. Its text is back in the draft: without `origin` the search can't clear
- * that draft, not after a restart either.
+ * Searches for a cancelled opinion on the server. Its text is back in the draft: without `origin` the search can't
+ * clear that draft, not after a restart either.
  */
 function searchCancelled(cancelled: Unsent<QueuedOpinion>) {
   const content = { ...cancelled.content, origin: undefined };

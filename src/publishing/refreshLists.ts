@@ -49,8 +49,8 @@ const MEDIA_DETAILS: Field[] = ['sond_size', 'sond_extension', 'sond_mime_type']
 const RETRY_DELAYS_MS = [1000, 5000, 30_000, 120_000];
 
 /**
- * Loads the opinion, which the answer to an edit or a share doesn't contain. Patches only the fields that the request has
- * changed, since the counters may be outdated. Returns false if the opinion couldn't be loaded.
+ * Loads the opinion, which the answer to an edit or a share doesn't contain. Patches only the fields that the request
+ * has changed, since the counters may be outdated. Returns false if the opinion couldn't be loaded.
  */
 async function refresh(sond_id: number, changed: Field[]) {
   try {

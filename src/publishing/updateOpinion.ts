@@ -69,8 +69,8 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
     name: `edit ${sond_id}`,
     async prepare(row, signal) {
       if (!isLast()) throw new Error('A later edit includes this one.');
-      // The edit needs the current record: with an old one it could undo an audience set on another phone, or replace the
-      // wrong attachment.
+      // The edit needs the current record: with an old one it could undo an audience set on another phone, or replace
+      // the wrong attachment.
       const unless = (failure: unknown) => isPermanent(failure) || isOffline(failure);
       await retry(() => loadCurrent(row, signal), { signal, unless });
     },

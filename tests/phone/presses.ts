@@ -31,8 +31,8 @@ function componentsOf(element: Element): string {
 }
 
 /**
- * Presses a button as a screen reader does. The testing library's own press never returns here: it waits until React has
- * no work left, and a frozen screen always has some.
+ * Presses a button as a screen reader does. The testing library's own press never returns here: it waits until React
+ * has no work left, and a frozen screen always has some.
  */
 export const press = ({ props }: Element) => props.onClick({ nativeEvent: {}, stopPropagation() {} });
 

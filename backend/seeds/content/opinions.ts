@@ -1,6 +1,6 @@
 /**
- * The opinions outside the agoras, newest first. In texts `{web}` stands for the address of the web pages; mentions are written
- * `@[Name](user id)` and `@[Agora|Title](agora id)`. Files are paths under `backend/media/`.
+ * The opinions outside the agoras, newest first. In texts `{web}` stands for the address of the web pages; mentions are
+ * written `@[Name](user id)` and `@[Agora|Title](agora id)`. Files are paths under `backend/media/`.
  */
 export type PollChoice = { text: string; votes: number; file?: string };
 

@@ -23,8 +23,8 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
     (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(logBug),
   );
 
-  // The list is loaded again when the live channel connects, since earlier events are lost. But on a slow phone that takes
-  // seconds, and the user wants to see at once whether somebody has written.
+  // The list is loaded again when the live channel connects, since earlier events are lost. But on a slow phone that
+  // takes seconds, and the user wants to see at once whether somebody has written.
   void check('messages', false);
   let checkedAt = Date.now();
   const poll = () => {

@@ -51,7 +51,8 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
 /**
  * The relation between the viewer and a person in a list. If `audienceQuery` is missing or older than the row, the
  * relation follows from the list (people in "buddies" are buddies) until the person's own relation is loaded. In the
- * lists of requests it always follows from the list: otherwise an outdated button could end the relation with a new buddy.
+ * lists of requests it always follows from the list: otherwise an outdated button could end the relation with a new
+ * buddy.
  */
 function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
   const { data, dataUpdatedAt } = useQuery({

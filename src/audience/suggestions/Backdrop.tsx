@@ -28,7 +28,7 @@ export function Backdrop({ buddies, scrollX, current }: Props) {
   );
 }
 
-/** A cover that is revealed from the left. The frame moves in while the picture moves back, so the picture seems fixed. */
+/** A cover, revealed from the left. The frame moves in while the picture moves back, so the picture seems fixed. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
   const isFading = usePrefersReducedMotion();
   const { width } = useWindowDimensions();

@@ -75,7 +75,7 @@ export class Thread {
   /** How many screens of the conversation are open, and how many of them are visible. */
   screens = 0;
   visibleScreens = 0;
-  /** One for each visible composer. Restores the text of a failed message, or returns false if the composer isn't empty. */
+  /** One per visible composer. Restores the text of a failed message, or returns false if the composer isn't empty. */
   readonly restoreTextHandlers = new Set<(outgoing: OutgoingMessage) => boolean>();
 
   constructor(readonly partnerId: number) {

@@ -55,8 +55,8 @@ function submissionOf(thread: Thread, id: number, hasAllFiles: boolean): Submiss
       if (thread.newestId === undefined) newestOnServer = await waitForNewestId(thread, signal);
     },
     async loadBaseline() {
-      // Before page 1 is loaded, the newest stored id may be too low. The search would then find an older equal message,
-      // and take it for the sent message.
+      // Before page 1 is loaded, the newest stored id may be too low. The search would then find an older equal
+      // message, and take it for the sent message.
       const newestId = thread.state.firstPage === 'loaded' ? thread.newestId : newestOnServer;
       return newestId ?? loadNewestMessageId(partnerId);
     },
@@ -77,8 +77,8 @@ function submissionOf(thread: Thread, id: number, hasAllFiles: boolean): Submiss
 }
 
 /**
- * Waits until the server answers: the phone may be online without internet access. Returns the id of the newest message,
- * or undefined if the server answers with an error.
+ * Waits until the server answers: the phone may be online without internet access. Returns the id of the newest
+ * message, or undefined if the server answers with an error.
  */
 async function waitForNewestId(thread: Thread, signal: AbortSignal): Promise<number | undefined> {
   for (let attempts = BASELINE_ATTEMPTS; attempts > 0; attempts--) {

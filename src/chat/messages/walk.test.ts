@@ -61,7 +61,9 @@ async function walk(seed: number) {
   const screens: (() => void)[] = [];
   const open = () => void screens.push(retainThread(thread()), watchThread(thread()));
   const leave = () => screens.splice(0).forEach((close) => close());
-  /** Messages with an unknown outcome, or whose deletion has failed. The user has seen an error and does nothing more. */
+  /**
+   * Messages with an unknown outcome, or whose deletion has failed. The user has seen an error and does nothing more.
+   */
   const uncertain: string[] = [];
   const deleted: string[] = [];
   jest.mocked(showAlert).mockImplementation((_title, words, { buttons } = {}) => {

@@ -39,8 +39,8 @@ async function find(target: CommentTarget, draft: CommentDraft, since: number) {
 }
 
 /**
- * How the outbox finds a comment on the server. New comments on an opinion are sent one at a time, in the order in which
- * they were written, and so are the edits of one comment.
+ * How the outbox finds a comment on the server. New comments on an opinion are sent one at a time, in the order in
+ * which they were written, and so are the edits of one comment.
  */
 export function commentLookup(
   target: CommentTarget,

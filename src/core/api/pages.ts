@@ -37,7 +37,8 @@ type Envelopes<Row> = Record<string, PageEnvelope<Row>>;
  *
  *     useInfiniteQuery({
  *       queryKey: bookmarkKeys.bookmarks(me),
- *       queryFn: ({ pageParam, signal }) => loadPage<OpinionRecord>('api/opinions/bookmarks', 'data', pageParam, { signal }),
+ *       queryFn: ({ pageParam, signal }) =>
+ *         loadPage<OpinionRecord>('api/opinions/bookmarks', 'data', pageParam, { signal }),
  *       ...pagingOptions,
  *     })
  */

@@ -8,8 +8,8 @@ type Id = number | string | null;
 export type RecordIds = { user_id?: Id; user_username?: string | null; ago_id?: Id; sond_id?: Id };
 
 /**
- * The cache keys of the profile, the agora or the opinion that a link, a notification or a screen is about. The opinions
- * of an agora are left out: a reload would move the one that the user is reading.
+ * The cache keys of the profile, the agora or the opinion that a link, a notification or a screen is about. The
+ * opinions of an agora are left out: a reload would move the one that the user is reading.
  */
 export function recordKeys({ user_username, user_id = user_username, ago_id, sond_id }: RecordIds): QueryKey[] {
   const [user, agora, opinion] = [user_id, ago_id, sond_id].map(parseId);

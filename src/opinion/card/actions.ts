@@ -15,8 +15,8 @@ import { session } from '@/core/session/session';
 import { refreshShared } from '@/publishing/refreshLists';
 import * as api from './api';
 
-// Actions of the options menu. All except the bookmark reject on failure. Where a list is reloaded in `finally`, this is
-// because the request may have succeeded although its answer was lost.
+// Actions of the options menu. All except the bookmark reject on failure. Where a list is reloaded in `finally`, this
+// is because the request may have succeeded although its answer was lost.
 
 const reload = (queryKey: QueryKey) => void queryClient.invalidateQueries({ queryKey });
 

@@ -3,8 +3,8 @@ import type { OpinionSource } from '@/core/navigation/routes';
 /** What a card needs to know about the screen that shows it. */
 export type CardSetting = {
   /**
-   * The list that shows the card, or from which its detail was opened. Decides which actions the card offers, and whether
-   * an opened profile replaces the current one.
+   * The list that shows the card, or from which its detail was opened. Decides which actions the card offers, and
+   * whether an opened profile replaces the current one.
    */
   sourceFrom?: OpinionSource;
   /** On the detail screen. */

@@ -8,7 +8,10 @@ import { Text } from '@/core/ui/Text';
 
 type Props = { icon: 'clock' | 'download' | 'calendar'; label: string; children: ReactNode };
 
-/** A label with its control at the right end. If there is no space for the longest word of the label, the control wraps below it. */
+/**
+ * A label with its control at the right end. If there is no space for the longest word of the label, the control wraps
+ * below it.
+ */
 export function SettingRow({ icon, label, children }: Props) {
   const { quiet } = useTheme();
   const longestWord = wp(80) * useTextScale();

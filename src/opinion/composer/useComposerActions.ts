@@ -44,8 +44,8 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
     close();
-    // The composer may have begun with an earlier edit that is not confirmed yet, so its first draft can differ from the
-    // opinion.
+    // The composer may have begun with an earlier edit that is not confirmed yet, so its first draft can differ from
+    // the opinion.
     const initialPayloads = [store.getInitialState(), draftFromRecord(opinion)].map(payloadOf);
     void updateOpinion(opinion, payloadOf(store.getState()), ...initialPayloads);
   }

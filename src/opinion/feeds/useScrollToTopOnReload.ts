@@ -16,9 +16,9 @@ function useScrollToTop() {
 }
 
 /**
- * `reloadCount`: how often a reload has replaced the rows. `resetCount`: how often that made the list shorter. Use it as
- * the `key` of the list: a reused FlatList keeps the old row offsets and stays blank. `newIds`: the opinions on page 1
- * that are newer than the first row was before.
+ * `reloadCount`: how often a reload has replaced the rows. `resetCount`: how often that made the list shorter. Use it
+ * as the `key` of the list: a reused FlatList keeps the old row offsets and stays blank. `newIds`: the opinions on
+ * page 1 that are newer than the first row was before.
  */
 function useReloads({ data, dataUpdatedAt }: ListOfOpinions['query']) {
   const count = data?.pages.length ?? 0;

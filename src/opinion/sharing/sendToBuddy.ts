@@ -31,8 +31,9 @@ export const sendToBuddy = (opinion: OpinionRecord, buddy: number) =>
   send(`${opinion.sond_id} ${buddy}`, opinion, buddy);
 
 /**
- * If the answer is lost, a higher share count means that the share was recorded. If the user shares with several buddies
- * at once, another buddy's share may have raised the count. Then one share isn't counted, but its message is sent.
+ * If the answer is lost, a higher share count means that the share was recorded. If the user shares with several
+ * buddies at once, another buddy's share may have raised the count. Then one share isn't counted, but its message is
+ * sent.
  */
 async function recordShare(
   { sond_id, shares_count: cachedCount, shares: cachedShares }: OpinionRecord,

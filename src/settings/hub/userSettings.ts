@@ -13,8 +13,8 @@ import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { getUserSettings, setUserSettings } from '../api';
 
-// `storage.userSettings` holds only settings that the back end has confirmed. `pendingSettings` holds the changes that are
-// being saved. The settings screen shows them on top of the stored settings: an optimistic update.
+// `storage.userSettings` holds only settings that the back end has confirmed. `pendingSettings` holds the changes that
+// are being saved. The settings screen shows them on top of the stored settings: an optimistic update.
 
 export const settingsLoad = queryOptions({
   queryKey: settingsKeys.own,

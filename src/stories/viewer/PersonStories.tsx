@@ -95,8 +95,8 @@ type FootProps = ComponentProps<typeof StoryFooter> & {
 };
 
 /**
- * The footer or the reply panel of one story. Each story sends its own reply: on a slow line, the user can answer the next
- * story meanwhile.
+ * The footer or the reply panel of one story. Each story sends its own reply: on a slow line, the user can answer the
+ * next story meanwhile.
  */
 function Foot({ story, clock, isShown, isOwn, isReplying, onReply, onClose }: FootProps) {
   const sending = useSending();

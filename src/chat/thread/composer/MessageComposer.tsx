@@ -61,8 +61,8 @@ export function MessageComposer({ composer }: Props) {
         </>
       )}
       {!isRecording && (
-        // When a voice note comes back into the draft, the new key mounts another button. It ignores the second half of a
-        // double tap, which would send the voice note.
+        // When a voice note comes back into the draft, the new key mounts another button. It ignores the second half of
+        // a double tap, which would send the voice note.
         <SendButton key={returns} composer={composer} onRecord={() => composer.startRecording(id)} />
       )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />
