@@ -13,6 +13,7 @@ import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
+import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { CreateAgora } from '../form/CreateAgora';
@@ -23,6 +24,9 @@ import { type Suggestions, useAgorasToKnow } from './suggestions';
 const renderItem = withErrorBoundary<AgoraRecord>(({ item }) => <AgoraItem agora={item} />);
 const keyOf = ({ ago_id }: AgoraRecord) => String(ago_id);
 const renderTitle = ({ section }: { section: { title: string } }) => <SectionTitle title={section.title} />;
+
+/** Stands for the suggestions in the ids of what the list shows. */
+const SUGGESTIONS = 0;
 
 /** The agora tab: invitations, pending requests and the user's agoras. */
 export function Agora() {
@@ -41,18 +45,23 @@ export function Agora() {
       { title: text('agora:request'), data: data.requests },
       { title: text('agora:agora'), data: data.agoras },
     ];
+  // Suggestions and invitations that arrive late push the user's agoras down.
+  const ids = (sections || []).flatMap((section) => section.data.map(({ ago_id }) => ago_id));
+  const blockTap = useAccidentalTapGuardFor(suggestions.hasAny ? [SUGGESTIONS, ...ids] : ids);
   return (
     <Screen>
       <Header sourceFrom="Agora" />
       {sections ? (
-        <SectionList
-          sections={sections.filter((section) => section.data.length > 0)}
-          renderItem={renderItem}
-          renderSectionHeader={renderTitle}
-          keyExtractor={keyOf}
-          stickySectionHeadersEnabled={false}
-          ListHeaderComponent={<Top suggestions={suggestions} />}
-        />
+        <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+          <SectionList
+            sections={sections.filter((section) => section.data.length > 0)}
+            renderItem={renderItem}
+            renderSectionHeader={renderTitle}
+            keyExtractor={keyOf}
+            stickySectionHeadersEnabled={false}
+            ListHeaderComponent={<Top suggestions={suggestions} />}
+          />
+        </View>
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
@@ -85,6 +94,7 @@ function SectionTitle({ title }: { title: string }) {
 }
 
 const styles = StyleSheet.create({
+  list: { flex: 1 },
   create: { alignSelf: 'center', width: 'auto', marginVertical: space.s },
   sectionTitle: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
 });
