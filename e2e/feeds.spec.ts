@@ -1,3 +1,4 @@
+import { apiAs } from './apiAs';
 import { expect, holdRequests, signIn, test } from './fixtures';
 
 test('Home opens from the stored snapshot while the server fails, and the "new opinions" button loads the new ones', async ({
@@ -54,6 +55,39 @@ test('the opinion being read keeps its position when sponsored, new or suggested
 
   await scrollTo(0); // at the top the button pushes the list down
   await expect.poll(() => top(first)).toBe(place + 200 + 44);
+});
+
+test('the last stored opinion keeps its position when a reload finds only a new sponsored opinion', async ({
+  page,
+  app,
+  backend,
+}) => {
+  const awa = await apiAs('awa', app.api);
+  const { opinions } = (await awa('GET', 'api/opinions/v2/welcome?page=1')) as { opinions: { data: object[] } };
+  const body = { success: true, opinions: { ...opinions, data: opinions.data.slice(0, 3) } };
+  await backend('dev/rule', { method: 'GET', path: 'api/opinions/v2/welcome', status: 200, body, times: 100 });
+  const none = { status: 200, body: { success: true, data: null } };
+  await backend('dev/rule', { method: 'GET', path: 'api/sponsoring/one', times: 1, ...none });
+  await holdRequests(page, /welcome\?page=2/);
+  await signIn(page, 'awa');
+  await page.waitForFunction(() => localStorage.getItem('mmkv.default\\home_opinions_cache'));
+
+  const release = await holdRequests(page, /welcome\?page=1/);
+  await page.reload();
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  const list = page.getByTestId('opinions-Home');
+  const cards = list.getByTestId(/^opinion-\d+$/);
+  await expect(cards).toHaveCount(3);
+  const request = page.waitForRequest(/welcome\?page=1/);
+  await list.evaluate((view) => {
+    view.style.overflowAnchor = 'none'; // a phone doesn't keep the position by itself, unlike a browser
+    view.scrollTop = view.scrollHeight;
+  });
+  await request;
+  const place = await cards.last().boundingBox();
+  release();
+  await expect(cards).toHaveCount(4);
+  expect(await cards.last().boundingBox()).toEqual(place);
 });
 
 test('the opinion being read keeps its position when a publication ends', async ({ page }) => {

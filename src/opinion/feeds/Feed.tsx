@@ -40,7 +40,7 @@ export function Feed({ name, loadingText, reload, topContent, empty, ref: handle
   return (
     <>
       {first && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
-      <KeepScrollPosition isPushed={isSending} list={ref} offset={offset} />
+      <KeepScrollPosition contentAbove={isSending} list={ref} offset={offset} />
       <OpinionList
         key={resetCount}
         {...listProps}
@@ -55,6 +55,7 @@ export function Feed({ name, loadingText, reload, topContent, empty, ref: handle
                 <CardSeparator />
               </>
             )}
+            <KeepScrollPosition contentAbove={promoted?.sond_id} list={ref} offset={offset} />
             {newIds.length > 0 && feeds[name].polledAs && (
               <ScrollToOwnOpinion
                 key={newIds[0]}

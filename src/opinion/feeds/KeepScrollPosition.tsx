@@ -3,8 +3,8 @@ import { type FlatList, View } from 'react-native';
 import type { StoreApi } from 'zustand/vanilla';
 
 type Props = {
-  /** Changes when something above the list opens or closes. */
-  isPushed: boolean;
+  /** Changes when content above the rows appears or disappears. */
+  contentAbove: unknown;
   list: RefObject<FlatList | null>;
   offset: StoreApi<number>;
 };
@@ -13,15 +13,15 @@ type Props = {
 type Host = { getBoundingClientRect?(): { y: number } };
 
 /**
- * Keeps the visible rows in place when something above the list opens or closes: the list scrolls by the same distance
+ * Keeps the visible rows in place when content above them appears or disappears: the list scrolls by the same distance
  * in the same frame. A class, since only `getSnapshotBeforeUpdate` runs before the layout changes. Render it directly
- * above the list.
+ * below that content.
  */
 export class KeepScrollPosition extends Component<Props> {
   edge = createRef<View>();
   edgeY = () => (this.edge.current as Host | null)?.getBoundingClientRect?.().y ?? 0;
 
-  override shouldComponentUpdate = ({ isPushed }: Props) => isPushed !== this.props.isPushed;
+  override shouldComponentUpdate = ({ contentAbove }: Props) => contentAbove !== this.props.contentAbove;
 
   override getSnapshotBeforeUpdate = () => this.edgeY();
 
