@@ -57,7 +57,7 @@ function matches(rulePath: string, url: string): boolean {
   const parameters = new URLSearchParams(requestedQuery);
   return (
     segments.length === given.length &&
-    segments.every((segment, at) => segment === given[at] || /^{\w+}$/.test(segment)) &&
+    segments.every((segment, index) => segment === given[index] || /^{\w+}$/.test(segment)) &&
     [...new URLSearchParams(query)].every(([name, value]) => parameters.get(name) === value)
   );
 }

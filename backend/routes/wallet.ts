@@ -40,8 +40,8 @@ export default routes({
   },
 
   'GET api/exchange_rates': () =>
-    RATES.map(([currency, value], at): ExchangeRate => ({
-      exchange_rate_id: 161 + at,
+    RATES.map(([currency, value], index): ExchangeRate => ({
+      exchange_rate_id: 161 + index,
       exchange_rate_currency: currency,
       exchange_currency_value: value,
       exchange_default_currency: currency === 'EUR',

@@ -6,7 +6,7 @@ import { agoras, type Agora } from './content/agoras';
 import { seedUser } from './people';
 
 export function seedAgoras(state: State): void {
-  agoras.forEach((content, at) => {
+  agoras.forEach((content, index) => {
     const creator = seedUser(state, content.by);
     const agora = state.agoras.insert({
       ago_title: content.title,
@@ -14,9 +14,9 @@ export function seedAgoras(state: State): void {
       ago_private: content.private ? 1 : 0,
       ago_picture: state.media.seedUrl(content.picture),
       ago_creator: creator.user_id,
-      ago_created_at: state.clock.ago((150 - at * 7) * DAY),
+      ago_created_at: state.clock.ago((150 - index * 7) * DAY),
     });
-    addMembers(state, content, agora, at);
+    addMembers(state, content, agora, index);
   });
 }
 
@@ -29,12 +29,12 @@ export function seedAgora(state: State, key: string): StoredAgora {
 }
 
 /** Adds the creator, the authors, awa and others, up to the size in the seed content. */
-function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, at: number): void {
+function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, index: number): void {
   const awa = seedUser(state, 'awa').user_id;
   const maison = seedUser(state, 'maison').user_id;
   const authors = agoraOpinions.filter(({ agora }) => agora === content.key).map(({ by }) => by);
   const crowd = state.users.filter((user) => user.user_id > maison && user.user_type === null);
-  const others = crowd.map((_, place) => crowd[(place + at * 11) % crowd.length]?.user_id ?? 0);
+  const others = crowd.map((_, place) => crowd[(place + index * 11) % crowd.length]?.user_id ?? 0);
   const first = [...new Set([content.by, ...authors])].map((name) => seedUser(state, name).user_id);
   const joined = content.awa === 'administrator' || content.awa === 'member' ? [awa] : [];
   const all = [...new Set([...first, ...joined, ...others])].filter((id) => id !== awa || joined.length > 0);

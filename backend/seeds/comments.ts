@@ -14,8 +14,8 @@ export function seedComments(state: State): void {
     const old = under === 'awa-epinglee';
     const start = Date.parse(opinion.sond_created_at);
     const step = (state.clock.ms() - start) / (comments.length + 1);
-    comments.forEach((content, at) => {
-      const said = start + step * (at + 0.6);
+    comments.forEach((content, index) => {
+      const said = start + step * (index + 0.6);
       const comment = add(state, opinion, content, said, null, old);
       const replies: StoredComment[] = [];
       for (const reply of content.replies ?? []) {

@@ -34,28 +34,28 @@ function someUsers(state: State, count: number, turn: number, { author, among }:
 }
 
 /** The time of action number `at` of `count`, spread from the publication until now. */
-function momentOf({ clock }: State, since: string, at: number, count: number): string {
+function momentOf({ clock }: State, since: string, index: number, count: number): string {
   const start = Date.parse(since);
-  return new Date(start + (Math.max(0, clock.ms() - start) * (at + 1)) / (count + 1)).toISOString();
+  return new Date(start + (Math.max(0, clock.ms() - start) * (index + 1)) / (count + 1)).toISOString();
 }
 
 /** The choice of user number `at` of `users`. With fewer users than wanted, the proportions stay the same. */
-function share<Value>(values: Value[], at: number, users: unknown[]): Value | undefined {
-  return values[Math.floor((at * values.length) / users.length)];
+function share<Value>(values: Value[], index: number, users: unknown[]): Value | undefined {
+  return values[Math.floor((index * values.length) / users.length)];
 }
 
 /** Adds reactions. `counts`: like, love, haha, wow, sad, angry. */
 export function seedReactions(state: State, target: Target, counts: readonly number[], turn: number): void {
-  const types = REACTIONS.flatMap((type, at) => Array.from({ length: counts[at] ?? 0 }, () => type));
+  const types = REACTIONS.flatMap((type, index) => Array.from({ length: counts[index] ?? 0 }, () => type));
   const users = someUsers(state, types.length, turn, target);
-  users.forEach((user, at) => {
-    const date = momentOf(state, target.since, at, users.length);
+  users.forEach((user, index) => {
+    const date = momentOf(state, target.since, index, users.length);
     state.reactions.insert({
       sout_user: user.user_id,
       sout_opinion: target.opinion,
       sout_comment: target.comment,
       sout_story: null,
-      sout_type: share(types, at, users) ?? 'LIKE',
+      sout_type: share(types, index, users) ?? 'LIKE',
       sout_created: date,
       sout_updated: date,
     });
@@ -76,11 +76,11 @@ export function seedPoll(
     return Array.from({ length: count }, () => opt_id);
   });
   const users = someUsers(state, votes.length, turn, target);
-  users.forEach((user, at) => {
-    const date = momentOf(state, target.since, at, users.length);
+  users.forEach((user, index) => {
+    const date = momentOf(state, target.since, index, users.length);
     state.votes.insert({
       vote_opinion: target.opinion,
-      vote_option: share(votes, at, users) ?? 0,
+      vote_option: share(votes, index, users) ?? 0,
       vote_user: user.user_id,
       vote_country: countryOf(state, user) ?? 0,
       vote_comment: opt_comment,
@@ -93,11 +93,11 @@ export function seedPoll(
 /** Adds single views for the statistics of an author. */
 export function seedViews(state: State, target: Target, count: number): void {
   const viewers = someUsers(state, Infinity, 0, target);
-  for (let at = 0; at < count; at++) {
+  for (let index = 0; index < count; index++) {
     state.views.insert({
       view_opinion: target.opinion,
-      view_user: viewers[(at * 7) % viewers.length]?.user_id ?? 0,
-      view_date: momentOf(state, target.since, at, count),
+      view_user: viewers[(index * 7) % viewers.length]?.user_id ?? 0,
+      view_date: momentOf(state, target.since, index, count),
       sponsored: false,
     });
   }
@@ -106,12 +106,12 @@ export function seedViews(state: State, target: Target, count: number): void {
 /** Adds opinions that were sent to buddies. */
 export function seedShares(state: State, target: Target, count: number, turn: number): void {
   const people = someUsers(state, count + 1, turn, target);
-  people.slice(0, count).forEach((user, at) => {
+  people.slice(0, count).forEach((user, index) => {
     state.shares.insert({
       share_opinion: target.opinion,
       share_user: user.user_id,
-      share_receiver: people[at + 1]?.user_id ?? 0,
-      share_date: momentOf(state, target.since, at, count),
+      share_receiver: people[index + 1]?.user_id ?? 0,
+      share_date: momentOf(state, target.since, index, count),
     });
   });
 }

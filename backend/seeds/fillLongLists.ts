@@ -16,7 +16,7 @@ const OF_ONE_AUTHOR = 500;
 const THREAD = 2000;
 
 /** Returns the items in turn, again and again. */
-const inTurn = <Item>(items: readonly Item[], at: number) => items[at % items.length] as Item;
+const inTurn = <Item>(items: readonly Item[], index: number) => items[index % items.length] as Item;
 
 /** Adds long lists for awa after the seed data: her Home, ben's profile, and her conversation with ben. */
 export function fillLongLists(state: State): void {
@@ -31,45 +31,45 @@ export function fillLongLists(state: State): void {
     (id) => id !== ben && state.users.get(id)?.state === 'active' && !state.mutes.has(awa, id),
   );
 
-  for (let at = 0; at < FEED; at++) {
-    const sond_created_at = clock.ago(8 * HOUR + at * 11 * MINUTE);
+  for (let index = 0; index < FEED; index++) {
+    const sond_created_at = clock.ago(8 * HOUR + index * 11 * MINUTE);
     const { sond_id } = addOpinion(state, {
-      sond_user: inTurn(authors, at),
+      sond_user: inTurn(authors, index),
       sond_created_at,
-      sond_caption: `${at + 1}. ${inTurn(captions, at)}`,
-      media: inTurn(files, at * 7),
+      sond_caption: `${index + 1}. ${inTurn(captions, index)}`,
+      media: inTurn(files, index * 7),
     });
-    const more = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], at) }, (_, tile) =>
-      inTurn(files, at * 7 + tile + 1),
+    const more = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], index) }, (_, tile) =>
+      inTurn(files, index * 7 + tile + 1),
     );
     attach(state, 'opinion', sond_id, more, sond_created_at);
   }
 
-  for (let at = 0; at < OF_ONE_AUTHOR; at++) {
+  for (let index = 0; index < OF_ONE_AUTHOR; index++) {
     addOpinion(state, {
       sond_user: ben,
-      sond_created_at: clock.ago(320 * HOUR + at * 9 * HOUR),
-      sond_caption: `${at + 1}. ${inTurn(captions, at)}`,
-      media: at % 3 === 0 ? inTurn(files, at) : null,
+      sond_created_at: clock.ago(320 * HOUR + index * 9 * HOUR),
+      sond_caption: `${index + 1}. ${inTurn(captions, index)}`,
+      media: index % 3 === 0 ? inTurn(files, index) : null,
     });
   }
 
   const seeded = conversations.flatMap(({ messages }) => messages);
   const words = seeded.flatMap(({ text }) => text ?? []);
   const oldest = Math.max(...seeded.map(({ minutes }) => minutes));
-  for (let at = 0; at < THREAD; at++) {
-    const isOwn = inTurn([true, false, false, true, true, false, true], at);
+  for (let index = 0; index < THREAD; index++) {
+    const isOwn = inTurn([true, false, false, true, true, false, true], index);
     storeMessage(
       state,
       {
         sender_id: isOwn ? awa : ben,
         receiver_id: isOwn ? ben : awa,
-        chat_messages_text: `${at + 1}. ${inTurn(words, at)}`,
-        chat_messages_datetime: clock.ago((oldest + (THREAD - at) * 47) * MINUTE),
+        chat_messages_text: `${index + 1}. ${inTurn(words, index)}`,
+        chat_messages_datetime: clock.ago((oldest + (THREAD - index) * 47) * MINUTE),
         read: true,
         delivered: true,
       },
-      at % 25 === 0 ? [inTurn(files, at / 25)] : [],
+      index % 25 === 0 ? [inTurn(files, index / 25)] : [],
     );
   }
 }

@@ -8,8 +8,8 @@ import { paymentMethods } from './content/paymentMethods';
 /** The two lists of countries use different ids, and so do the records that refer to them. */
 export function seedLists(state: State): void {
   const since = state.clock.ago(900 * DAY);
-  state.countries = countries.map(({ en, flag, prefix }, at) => ({
-    ip_country_id: 401 + at,
+  state.countries = countries.map(({ en, flag, prefix }, index) => ({
+    ip_country_id: 401 + index,
     ip_country_name: en,
     ip_country_flag: state.media.seedUrl(flag),
     ip_country_indic: prefix,
@@ -22,16 +22,20 @@ export function seedLists(state: State): void {
     French_Name: fr,
     ITU_T_Telephone_Code: prefix,
   }));
-  state.pageCategories = pageCategories.map(({ fr, en }, at) => ({ cat_id: at + 1, cat_name: fr, cat_name_en: en }));
-  state.giftTypes = gifts.map(({ name, tag, coins, logo }, at) => ({
-    type_recom_id: 201 + at,
+  state.pageCategories = pageCategories.map(({ fr, en }, index) => ({
+    cat_id: index + 1,
+    cat_name: fr,
+    cat_name_en: en,
+  }));
+  state.giftTypes = gifts.map(({ name, tag, coins, logo }, index) => ({
+    type_recom_id: 201 + index,
     type_recom_name: name,
     type_recom_tag: tag,
     type_recom_value: coins,
     type_recom_logo_url: state.media.seedUrl(logo) ?? '',
   }));
-  state.paymentMethods = paymentMethods.map(({ tag, name, fees, logo }, at) => ({
-    method_id: at + 1,
+  state.paymentMethods = paymentMethods.map(({ tag, name, fees, logo }, index) => ({
+    method_id: index + 1,
     method_tag: tag,
     method_name: name,
     method_logo_url: state.media.seedUrl(logo) ?? '',

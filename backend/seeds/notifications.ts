@@ -10,7 +10,7 @@ const [UNDELIVERED, NEW] = [3, 5];
 
 /** Adds one notification of each kind and many more. They refer to existing seed data. */
 export function seedNotifications(state: State): void {
-  const rows = notices.map((notice, at) => {
+  const rows = notices.map((notice, index) => {
     const story = notice.event === 'storyReply' ? messagesFrom(state, notice.by, true).at(-1)?.story_id : null;
     return {
       notif_user: seedUser(state, 'awa').user_id,
@@ -24,9 +24,9 @@ export function seedNotifications(state: State): void {
       notif_gift: state.giftTypes.find((giftType) => giftType.type_recom_tag === notice.gift)?.type_recom_id ?? null,
       notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
       notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
-      opened: at % 3 === 0 && at >= NEW ? (1 as const) : (0 as const),
-      delivered: at >= UNDELIVERED,
-      confirmed: at >= NEW,
+      opened: index % 3 === 0 && index >= NEW ? (1 as const) : (0 as const),
+      delivered: index >= UNDELIVERED,
+      confirmed: index >= NEW,
     };
   });
   for (const row of rows.reverse()) state.notifications.insert(row);

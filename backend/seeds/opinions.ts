@@ -42,7 +42,7 @@ export function seedOpinions(state: State): void {
   const { clock } = state;
   const past = [...opinions, ...agoraOpinions].sort((a, b) => b.hours - a.hours);
   past.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
-  soonOpinions.forEach((content, at) => publish(state, content, clock.in((at + 1) * 36 * SECOND), at));
+  soonOpinions.forEach((content, index) => publish(state, content, clock.in((index + 1) * 36 * SECOND), index));
   const planned = publish(state, scheduledOpinion, clock.in(2 * DAY), 0);
   planned.sond_activity = 'PLANNED_OPINION';
   opinionKinds.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
@@ -55,8 +55,8 @@ export function seedOpinions(state: State): void {
   sponsor(state, 'attieke', 140); // awa's Home shows it in the first row, and again in its pages
 
   const awa = seedUser(state, 'awa').user_id;
-  BOOKMARKS.forEach((key, at) =>
-    state.bookmarks.add(awa, seedOpinion(state, key).sond_id, clock.ago((at + 1) * 3 * HOUR)),
+  BOOKMARKS.forEach((key, index) =>
+    state.bookmarks.add(awa, seedOpinion(state, key).sond_id, clock.ago((index + 1) * 3 * HOUR)),
   );
   state.mutedOpinions.add(awa, seedOpinion(state, 'travaux').sond_id);
 }

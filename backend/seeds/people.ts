@@ -20,15 +20,15 @@ const SPECIAL: Record<string, (state: State) => Partial<StoredUser>> = {
 };
 
 export function seedPeople(state: State): void {
-  people.forEach((person, at) => addPerson(state, person, at));
+  people.forEach((person, index) => addPerson(state, person, index));
 }
 
-function addPerson(state: State, person: Person, at: number): void {
+function addPerson(state: State, person: Person, index: number): void {
   const { clock, media } = state;
   const isPage = person.categories !== undefined;
   const [goal = null, business = null, hobby = null, food = null, color = null] = person.badges ?? [];
   const country = countries.findIndex(({ code }) => code === person.country);
-  const joined = clock.ago((700 - at * 9) * DAY);
+  const joined = clock.ago((700 - index * 9) * DAY);
   addUser(state, {
     user_username: person.username,
     user_email: `${person.username}@vokari.example`,
@@ -47,7 +47,7 @@ function addPerson(state: State, person: Person, at: number): void {
     user_pays: (isPage ? state.countries[country]?.ip_country_id : countries[country]?.number) ?? null,
     user_lang_session: person.language,
     user_langue: person.language,
-    user_last_activity: clock.ago((at % 7) * 5 * HOUR + (at + 3) * MINUTE),
+    user_last_activity: clock.ago((index % 7) * 5 * HOUR + (index + 3) * MINUTE),
     user_email_verified_at: joined,
     user_created_at: joined,
     user_updated_at: joined,

@@ -30,16 +30,16 @@ export function seedRelations(state: State): void {
   mutes.add(awa, id('kim'), clock.ago(30 * DAY));
 
   // Awa has enough relations for a second page. A third of the others remain as suggestions.
-  crowd.forEach((other, at) => {
-    const days = 180 - at * 2;
-    if (at < 24) befriend(at % 3 ? other : awa, at % 3 ? awa : other, days);
-    else if (at < 28) befriend(other, awa, 10 - (at - 24), false);
-    else if (at < 31) befriend(awa, other, 12 - (at - 28), false);
-    if (at % 4 !== 3) fans.add(other, awa, clock.ago(days * DAY));
-    if (at % 5 < 2) fans.add(awa, other, clock.ago((days - 1) * DAY));
-    if (at % 3 === 0) befriend(other, ben, days);
-    if (at % 2 === 0) fans.add(other, fay, clock.ago(days * DAY));
-    const neighbour = crowd[(at + 5) % crowd.length];
+  crowd.forEach((other, index) => {
+    const days = 180 - index * 2;
+    if (index < 24) befriend(index % 3 ? other : awa, index % 3 ? awa : other, days);
+    else if (index < 28) befriend(other, awa, 10 - (index - 24), false);
+    else if (index < 31) befriend(awa, other, 12 - (index - 28), false);
+    if (index % 4 !== 3) fans.add(other, awa, clock.ago(days * DAY));
+    if (index % 5 < 2) fans.add(awa, other, clock.ago((days - 1) * DAY));
+    if (index % 3 === 0) befriend(other, ben, days);
+    if (index % 2 === 0) fans.add(other, fay, clock.ago(days * DAY));
+    const neighbour = crowd[(index + 5) % crowd.length];
     if (neighbour !== undefined) befriend(other, neighbour, days);
   });
 

@@ -22,8 +22,12 @@ export function seedStories(state: State): void {
     });
     if (SEEN.includes(by)) storyViews.add(awa, story_id, clock.ago(30 * MINUTE));
     if (user_id === awa) {
-      viewers.forEach(({ budd_sender }, at) => {
-        storyViews.add(budd_sender, story_id, clock.ago((hours * HOUR * (viewers.length - at)) / (viewers.length + 1)));
+      viewers.forEach(({ budd_sender }, index) => {
+        storyViews.add(
+          budd_sender,
+          story_id,
+          clock.ago((hours * HOUR * (viewers.length - index)) / (viewers.length + 1)),
+        );
       });
     }
   }

@@ -25,7 +25,7 @@ test('a second vote or reaction replaces the first, and both count once', async 
   assert.equal(moved.opinion.votes_count, before.votes_count + 1);
   assert.deepEqual(
     moved.opinion.options.map((option: { votes_count: number }) => option.votes_count),
-    before.options.map((option, at) => option.votes_count + (at === 1 ? 1 : 0)),
+    before.options.map((option, index) => option.votes_count + (index === 1 ? 1 : 0)),
   );
   const seenByBen: OpinionRecord = (await ben.get(`api/opinions/${sond_id}`)).body.data;
   assert.ok(seenByBen.get_user_vote.every(({ vote_user }) => vote_user === ben.id));

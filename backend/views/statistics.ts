@@ -76,8 +76,8 @@ export function audienceByGender(view: View, type: AudienceType, periodicity: Pe
 export function engagement(view: View, type: EngagementType, periodicity: Periodicity): EngagementPeriodRow[] {
   const dates = engagementDates(view, type);
   const limits = limitsOf(view, periodicity);
-  return limits.slice(1).map((end, at) => {
-    const start = limits[at] ?? end;
+  return limits.slice(1).map((end, index) => {
+    const start = limits[index] ?? end;
     const count = dates.filter((date) => date >= start && date < end).length;
     return { date_debut_periode: start, date_fin_periode: end, ...counted(type, count) };
   });
@@ -93,15 +93,15 @@ function limitsOf({ state, viewer }: View, periodicity: Periodicity): string[] {
   const now = state.clock.ms() + 1;
   if (periodicity in steps) {
     const [number, length] = steps[periodicity as keyof typeof steps];
-    return Array.from({ length: number + 1 }, (_, at) => new Date(now - (number - at) * length).toISOString());
+    return Array.from({ length: number + 1 }, (_, index) => new Date(now - (number - index) * length).toISOString());
   }
   const start = new Date(periodicity === 'YEAR' ? now : viewer.user_created_at);
   if (periodicity === 'YEAR') start.setUTCFullYear(start.getUTCFullYear() - 1);
   const limits: string[] = [];
-  for (let month = new Date(start), at = 1; month.getTime() < now; at++) {
+  for (let month = new Date(start), index = 1; month.getTime() < now; index++) {
     limits.push(month.toISOString());
     month = new Date(start);
-    month.setUTCMonth(start.getUTCMonth() + at);
+    month.setUTCMonth(start.getUTCMonth() + index);
   }
   return [...limits, new Date(now).toISOString()];
 }

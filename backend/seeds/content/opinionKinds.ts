@@ -147,12 +147,12 @@ export const opinionKinds: readonly Opinion[] = [
     views: 121,
     reactions: [5, 0, 3, 0, 0, 0],
   },
-  ...coloured.map(([background, by, text], at): Opinion => ({
+  ...coloured.map(([background, by, text], index): Opinion => ({
     by,
     text,
     background,
-    hours: 28 + at * 5.3,
-    views: 150 + at * 37,
-    reactions: [4 + at, at % 3, 12 - at, 0, 0, 0],
+    hours: 28 + index * 5.3,
+    views: 150 + index * 37,
+    reactions: [4 + index, index % 3, 12 - index, 0, 0, 0],
   })),
 ];
