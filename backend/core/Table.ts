@@ -10,8 +10,8 @@ export class Table<Row, Id extends keyof Row> {
     private next: number,
   ) {}
 
-  insert(facts: Omit<Row, Id>): Row {
-    const row = { ...facts, [this.id]: this.next++ } as Row;
+  insert(fields: Omit<Row, Id>): Row {
+    const row = { ...fields, [this.id]: this.next++ } as Row;
     this.rows.set(row[this.id], row);
     return row;
   }

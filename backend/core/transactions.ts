@@ -43,7 +43,7 @@ export function spend(
   state: State,
   user: StoredUser,
   coins: number,
-  facts: Pick<StoredTransaction, 'transac_type'> & Partial<StoredTransaction>,
+  fields: Pick<StoredTransaction, 'transac_type'> & Partial<StoredTransaction>,
 ): StoredTransaction {
   const before = user.user_wallet_balance;
   if (before < coins) refuse({ message: 'Balance too low' }, 400);
@@ -53,7 +53,7 @@ export function spend(
     transac_user_id: user.user_id,
     transac_last_balance: before,
     transac_new_balance: user.user_wallet_balance,
-    ...facts,
+    ...fields,
   });
 }
 

@@ -210,7 +210,7 @@ function addMembership(
   { state }: Call,
   agora: number,
   user: number,
-  facts: Partial<AgoraMembership>,
+  fields: Partial<AgoraMembership>,
 ): StoredMembership {
   return state.memberships.insert({
     agm_agora: agora,
@@ -219,7 +219,7 @@ function addMembership(
     agm_status: 0,
     agm_type: 0,
     agm_date: state.clock.now(),
-    ...facts,
+    ...fields,
   });
 }
 

@@ -39,7 +39,7 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
   const joined = content.awa === 'administrator' || content.awa === 'member' ? [awa] : [];
   const all = [...new Set([...first, ...joined, ...others])].filter((id) => id !== awa || joined.length > 0);
 
-  const join = (user: number, hours: number, facts: Partial<StoredMembership> = {}) =>
+  const join = (user: number, hours: number, fields: Partial<StoredMembership> = {}) =>
     state.memberships.insert({
       agm_agora: ago_id,
       agm_user: user,
@@ -47,7 +47,7 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
       agm_status: 1,
       agm_type: 0,
       agm_date: hours === 0 ? ago_created_at : state.clock.ago(hours * HOUR),
-      ...facts,
+      ...fields,
     });
 
   all.slice(0, content.members).forEach((user, place) => {
