@@ -10,12 +10,14 @@ import {
   agoraFeed,
   agoraRecord,
   agoraSuggestion,
+  isInvitation,
   isNamed,
+  isRequest,
   memberRow,
   membershipRecord,
   membersOf,
+  pendingMemberships,
   publishedIn,
-  waitingFor,
 } from '../views/agoras';
 import { opinionPage } from '../views/feeds';
 import { lastOpinions } from '../views/lastOpinions';
@@ -30,8 +32,8 @@ export default routes({
       latest.filter(test).map((membership) => agoraRecord(call, agoraOf(call, membership.agm_agora)));
     return {
       agoras: records((membership) => membership.agm_status === 1),
-      requests: records((membership) => membership.agm_status === 0 && membership.agm_type === 0),
-      invitations: records((membership) => membership.agm_status === 0 && membership.agm_type === 1),
+      requests: records(isRequest),
+      invitations: records(isInvitation),
     };
   },
 
@@ -59,12 +61,12 @@ export default routes({
   },
 
   'PUT api/agoras/{ago_id}': (call) => {
-    Object.assign(administered(call, call.path.ago_id), readAgora(call));
+    Object.assign(agoraToAdminister(call, call.path.ago_id), readAgora(call));
   },
 
   'DELETE api/agoras/{ago_id}': (call) => {
     const { state } = call;
-    const agora = administered(call, call.path.ago_id);
+    const agora = agoraToAdminister(call, call.path.ago_id);
     const { ago_id } = agora;
     for (const opinion of state.opinions.filter(({ sond_group }) => sond_group === ago_id))
       removeOpinion(state, opinion);
@@ -74,7 +76,7 @@ export default routes({
   },
 
   'POST api/agoras/cover-image': async (call) => {
-    const agora = administered(call, call.body.int('ago_id'));
+    const agora = agoraToAdminister(call, call.body.int('ago_id'));
     const media = await call.state.media.store(call.body.file('image') ?? refuse({ message: 'No picture' }, 422));
     if (media.kind !== 'image') refuse({ message: 'This is no picture' }, 422);
     agora.ago_picture = media.url;
@@ -115,8 +117,7 @@ export default routes({
       (membership) =>
         membership.agm_agora === body.int('agm_agora') &&
         membership.agm_user === viewer.user_id &&
-        membership.agm_status === 0 &&
-        membership.agm_type === 0,
+        isRequest(membership),
     ),
 
   'POST api/agoras/members/leave-agora': (call) => {
@@ -126,21 +127,21 @@ export default routes({
   },
 
   'POST api/agoras/members/remove': (call) => {
-    const row = namedMembership(call, call.body.int('agm_agora'));
+    const row = membershipToChange(call, call.body.int('agm_agora'));
     if (isLastAdministrator(call, row)) refuse();
     call.state.memberships.remove(row);
     return { agora: membershipRecord(row) };
   },
 
   'POST api/agoras/moderate-request': (call) => {
-    const row = namedMembership(call, call.body.int('agm_agora'));
-    if (row.agm_status === 1 || row.agm_type === 1 || call.body.int('agm_status') !== 1) refuse();
+    const row = membershipToChange(call, call.body.int('agm_agora'));
+    if (!isRequest(row) || call.body.int('agm_status') !== 1) refuse();
     row.agm_status = 1;
     notify(call.state, 'agoraInvitation', { from: call.viewer.user_id, to: row.agm_user, agora: row.agm_agora });
   },
 
   'POST api/agoras/{ago_id}/give_privilege': (call) => {
-    const row = namedMembership(call, call.path.ago_id);
+    const row = membershipToChange(call, call.path.ago_id);
     const role = call.body.int('agm_role');
     if (row.agm_status === 0 || (role !== 0 && role !== 2) || (role === 0 && isLastAdministrator(call, row))) refuse();
     row.agm_role = role;
@@ -159,14 +160,11 @@ export default routes({
 
   'GET api/agoras/users/{ago_id}': (call) => ({ members: memberPage(call, membersOf(call, idOf(call))) }),
   'GET api/agoras/pending_users/{ago_id}': (call) => ({
-    members: memberPage(
-      call,
-      waitingSeen(call).filter((membership) => membership.agm_type === 0),
-    ),
+    members: memberPage(call, visiblePendingMemberships(call).filter(isRequest)),
   }),
   'GET api/agoras/members/{ago_id}': (call) => ({
     members: memberPage(call, membersOf(call, idOf(call))),
-    requests: memberPage(call, waitingSeen(call)),
+    requests: memberPage(call, visiblePendingMemberships(call)),
   }),
 });
 
@@ -181,18 +179,18 @@ function idOf(call: AgoraCall): number {
 }
 
 /** The agora. Refuses a viewer who isn't its administrator. */
-function administered(call: Call, id: number | null): StoredAgora {
+function agoraToAdminister(call: Call, id: number | null): StoredAgora {
   const agora = agoraOf(call, id);
   return isAdministrator(call.state, agora.ago_id, call.viewer.user_id) ? agora : refuse();
 }
 
-/** The membership that an administrator changes. */
-function namedMembership(call: Call, agora: number | null): StoredMembership {
-  const { ago_id } = administered(call, agora);
+/** The membership of the user in `agm_user`. Refuses a viewer who isn't an administrator of the agora. */
+function membershipToChange(call: Call, agora: number | null): StoredMembership {
+  const { ago_id } = agoraToAdminister(call, agora);
   return membershipOf(call.state, ago_id, userOf(call.state, call.body.int('agm_user')).user_id) ?? refuse();
 }
 
-/** Refuses to remove the last administrator. */
+/** The last administrator can't leave, be removed or become a member. */
 function isLastAdministrator({ state }: Call, row: StoredMembership): boolean {
   const others = state.memberships.filter((membership) => membership.agm_agora === row.agm_agora && membership !== row);
   return row.agm_role === 2 && !others.some((membership) => membership.agm_role === 2);
@@ -230,9 +228,9 @@ function tellAdministrators(call: Call, { ago_id }: StoredAgora): void {
 }
 
 /** Only administrators see requests and invitations. */
-function waitingSeen(call: AgoraCall): StoredMembership[] {
+function visiblePendingMemberships(call: AgoraCall): StoredMembership[] {
   const id = idOf(call);
-  return isAdministrator(call.state, id, call.viewer.user_id) ? waitingFor(call, id) : [];
+  return isAdministrator(call.state, id, call.viewer.user_id) ? pendingMemberships(call, id) : [];
 }
 
 function memberPage(call: Call, rows: StoredMembership[]) {

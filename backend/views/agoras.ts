@@ -30,7 +30,7 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
     ...agoraRecord(view, agora),
     ago_presentation: agora.ago_presentation,
     ago_creator: agora.ago_creator,
-    pending_users_count: waitingFor(view, agora.ago_id).filter((membership) => membership.agm_type === 0).length,
+    pending_users_count: pendingMemberships(view, agora.ago_id).filter(isRequest).length,
     opinions_count: publishedIn(view, agora.ago_id).length,
   };
 }
@@ -39,7 +39,7 @@ export function agoraDetail(view: View, agora: StoredAgora): AgoraRecord {
 export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   const me = view.viewer.user_id;
   const members = membersOf(view, agora.ago_id).map((membership) => membership.agm_user);
-  const requests = waitingFor(view, agora.ago_id).filter((membership) => membership.agm_type === 0);
+  const requests = pendingMemberships(view, agora.ago_id).filter(isRequest);
   const faces = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)].slice(0, FACES);
   return {
     ...agoraRecord(view, agora),
@@ -57,8 +57,14 @@ export function membersOf(view: View, agora: number): StoredMembership[] {
   ];
 }
 
+/** The user has asked to join, and no administrator has answered yet. */
+export const isRequest = ({ agm_status, agm_type }: StoredMembership) => agm_status === 0 && agm_type === 0;
+
+/** The user was invited, and hasn't joined yet. */
+export const isInvitation = ({ agm_status, agm_type }: StoredMembership) => agm_status === 0 && agm_type === 1;
+
 /** The open requests and invitations, newest first. */
-export function waitingFor(view: View, agora: number): StoredMembership[] {
+export function pendingMemberships(view: View, agora: number): StoredMembership[] {
   return newestFirst(membershipsOf(view, agora, 0), (membership) => membership.agm_date);
 }
 
