@@ -13,7 +13,17 @@ import { creditTopUp } from '../core/transactions';
 import type { StoredPayment } from '../rows/wallet';
 import type { State } from '../state';
 
-/** The payment service. The last digit of the payer's phone number decides the outcome of a payment, for tests. */
+/**
+ * The payment service. For tests, the last digit of the payer's phone number decides the outcome of a payment:
+ *
+ *     5  waits at the first check of the status, then succeeds
+ *     6  waits at every check
+ *     7  fails at the first check
+ *     8  is refused at the start
+ *     9  is refused at the start: the payer's balance is too low
+ *
+ * Any other payment succeeds. A transfer from a Kessamo wallet has no checks, so there 5 to 7 succeed too.
+ */
 export default routes({
   'POST outside/kessamo/public/v1/wallet/RechargeWallet open bare': ({ state, body }) => {
     const operator = body.text('operator') ?? '';
@@ -25,7 +35,7 @@ export default routes({
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'reference');
-    const end = payment ? askPayment(payment) : 'failed';
+    const end = payment ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
       payment?.operator === 'moov'
         ? { code: { paid: 0, waiting: -200, failed: 500 }[end] }
@@ -35,7 +45,7 @@ export default routes({
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
-    const end = payment?.payment_id === body.int('id_transaction') ? askPayment(payment) : 'failed';
+    const end = payment?.payment_id === body.int('id_transaction') ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer = {
       status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[end],
     };
@@ -104,7 +114,7 @@ function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): 
     externalId: `EXT-${payment_id}`,
     key_transaction: key,
     user_id: body.int('user_id') ?? 0,
-    transaction_id: numberOf(payment_id),
+    transaction_id: transactionNumberOf(payment_id),
     amount: body.number('amount') ?? 0,
     total: body.number('total') ?? 0,
     number_receiver: body.text('number_receiver') ?? body.text('number_wallet') ?? '',
@@ -112,21 +122,21 @@ function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): 
   };
 }
 
-/** Transactions and requests have different numbers. */
-function numberOf(payment: number): number {
-  return payment + 100_000;
+/** The `transaction_id` of a payment. It differs from `IdTransaction`, which is our `payment_id`. */
+function transactionNumberOf(payment_id: number): number {
+  return payment_id + 100_000;
 }
 
 /** Finds a payment by the key in `field` and by the transaction number, which only Moov omits. */
 function paymentOf(state: State, body: Fields, field: string): StoredPayment | undefined {
   const payment = state.payments.find((payment) => payment.key === body.text(field));
   const matches =
-    payment && (payment.operator === 'moov' || body.int('transaction_id') === numberOf(payment.payment_id));
+    payment && (payment.operator === 'moov' || body.int('transaction_id') === transactionNumberOf(payment.payment_id));
   return matches ? payment : undefined;
 }
 
-/** The state of a started payment. */
-function askPayment(payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
+/** The state of a started payment. As nobody confirms payments here, the check also completes them. */
+function checkPayment(payment: StoredPayment): 'paid' | 'waiting' | 'failed' {
   const digit = payment.number.at(-1);
   if (digit === '7') return 'failed';
   if (digit === '6') return 'waiting';
