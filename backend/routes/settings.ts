@@ -62,6 +62,7 @@ export default routes({
     if (state.verifications.find((verification) => verification.verif_user === user_id)) refuse();
     const demand = state.verifications.insert({
       verif_user: user_id,
+      // In this request "name" is the given name, which our records call "surname".
       surname: body.text('verif_demand_user_name') ?? '',
       name: body.text('verif_demand_user_surname') ?? '',
       birthday: body.text('verif_demand_user_date_of_birth') ?? '',

@@ -33,11 +33,15 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
   const awa = seedUser(state, 'awa').user_id;
   const maison = seedUser(state, 'maison').user_id;
   const authors = agoraOpinions.filter(({ agora }) => agora === content.key).map(({ by }) => by);
+  // Everybody after the named accounts. `maison` is the last of those.
   const crowd = state.users.filter((user) => user.user_id > maison && user.user_type === null);
+  // Each agora starts with somebody else.
   const others = crowd.map((_, place) => crowd[(place + index * 11) % crowd.length]?.user_id ?? 0);
-  const first = [...new Set([content.by, ...authors])].map((name) => seedUser(state, name).user_id);
-  const joined = content.awa === 'administrator' || content.awa === 'member' ? [awa] : [];
-  const all = [...new Set([...first, ...joined, ...others])].filter((id) => id !== awa || joined.length > 0);
+  const creatorAndAuthors = [...new Set([content.by, ...authors])].map((name) => seedUser(state, name).user_id);
+  const awaIfMember = content.awa === 'administrator' || content.awa === 'member' ? [awa] : [];
+  const candidates = [...new Set([...creatorAndAuthors, ...awaIfMember, ...others])].filter(
+    (id) => id !== awa || awaIfMember.length > 0,
+  );
 
   const join = (user: number, hours: number, fields: Partial<StoredMembership> = {}) =>
     state.memberships.insert({
@@ -50,14 +54,14 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
       ...fields,
     });
 
-  all.slice(0, content.members).forEach((user, place) => {
+  candidates.slice(0, content.members).forEach((user, place) => {
     const administrates = place === 0 || (user === awa && content.awa === 'administrator');
     join(user, place === 0 ? 0 : 24 * 40 - place * 12, { agm_role: administrates ? 2 : 0 });
   });
   if (content.awa === 'asked') join(awa, 30, { agm_status: 0 });
   if (content.awa === 'invited') join(awa, 20, { agm_status: 0, agm_type: 1 });
   // Each agora also has three requests and two invitations.
-  all.slice(content.members, content.members + 5).forEach((user, place) => {
+  candidates.slice(content.members, content.members + 5).forEach((user, place) => {
     join(user, 15 - place * 2, { agm_status: 0, agm_type: place < 3 ? 0 : 1 });
   });
 }

@@ -7,6 +7,7 @@ export function seedRelations(state: State): void {
   const { clock, fans, blocks, mutes } = state;
   const id = (username: string) => seedUser(state, username).user_id;
   const [awa, ben, fay, maison] = [id('awa'), id('ben'), id('fay'), id('maison')];
+  // Everybody after the named accounts. `maison` is the last of those.
   const crowd = state.users.filter((user) => user.user_id > maison).map((user) => user.user_id);
 
   const befriend = (sender: number, receiver: number, days: number, accepted = true) => {
@@ -32,7 +33,8 @@ export function seedRelations(state: State): void {
   // Awa has enough relations for a second page. A third of the others remain as suggestions.
   crowd.forEach((other, index) => {
     const days = 180 - index * 2;
-    if (index < 24) befriend(index % 3 ? other : awa, index % 3 ? awa : other, days);
+    const [sender, receiver] = index % 3 === 0 ? [awa, other] : [other, awa];
+    if (index < 24) befriend(sender, receiver, days);
     else if (index < 28) befriend(other, awa, 10 - (index - 24), false);
     else if (index < 31) befriend(awa, other, 12 - (index - 28), false);
     if (index % 4 !== 3) fans.add(other, awa, clock.ago(days * DAY));
