@@ -1,15 +1,16 @@
 import type { GestureResponderEvent } from 'react-native';
 
-const ends = ['click', 'pointerdown', 'keydown'] as const;
+/** The click that follows a touch comes before any other of these events. */
+const EVENTS = ['click', 'pointerdown', 'keydown'] as const;
 
 /** A browser also fires a click after a touch. The click presses buttons there, so it is cancelled too. */
 export function refuseTouch(event: GestureResponderEvent) {
   event.stopPropagation();
-  const end = (next: Event) => {
-    ends.forEach((type) => window.removeEventListener(type, end, true));
-    if (next.type !== 'click') return;
+  const onNextEvent = (next: Event) => {
+    EVENTS.forEach((type) => window.removeEventListener(type, onNextEvent, true));
+    if (next.type !== 'click') return; // the touch caused no click
     next.stopPropagation();
     next.preventDefault();
   };
-  ends.forEach((type) => window.addEventListener(type, end, true));
+  EVENTS.forEach((type) => window.addEventListener(type, onNextEvent, true));
 }

@@ -16,7 +16,7 @@ const PHASES: Record<Phase, [french: string, english: string]> = {
   checking: ['Vérification...', 'Checking...'],
 };
 
-/** More than one line can show. */
+/** More than fits on one line. The layout cuts the rest. */
 const MAX_CAPTION_LENGTH = 200;
 
 type Props = { operation: Operation; style?: StyleProp<ViewStyle> };
@@ -39,14 +39,14 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel }, 
     >
       <View style={styles.state}>
         <View style={styles.line}>
-          <Text {...bold} style={styles.whole}>
+          <Text {...bold} style={styles.uncut}>
             {text ? `${phaseText} (` : phaseText}
           </Text>
-          <Text {...bold} style={styles.words}>
+          <Text {...bold} style={styles.caption}>
             {text}
           </Text>
           {!!text && (
-            <Text {...bold} style={styles.whole}>
+            <Text {...bold} style={styles.uncut}>
               )
             </Text>
           )}
@@ -83,8 +83,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
   },
   line: { flexDirection: 'row' },
-  whole: { flexShrink: 0 },
-  words: { flexShrink: 1 }, // a long caption leaves room for the bracket
+  uncut: { flexShrink: 0 },
+  caption: { flexShrink: 1 }, // a long caption leaves room for the bracket
   state: { flex: 1, gap: space.xs, paddingTop: space.xs, paddingBottom: space.s },
   track: { height: 4, borderRadius: radius.round, overflow: 'hidden' },
   bar: { flex: 1 },

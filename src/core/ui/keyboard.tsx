@@ -81,14 +81,16 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
     followsField.current = true;
     const field = TextInput.State.currentlyFocusedInput();
     if (!keyboardHeight || !field) return;
-    const scrollAbove = (listY: number) => (_x: number, y: number, _width: number, height: number) => {
-      const minOffset = listY + y + height + roomUnderField - keyboardTop;
+    const scrollAboveKeyboard = (listTop: number, fieldBottom: number) => {
+      const minOffset = listTop + fieldBottom + roomUnderField - keyboardTop;
       if (minOffset > offset.current) view.current?.scrollTo({ y: minOffset, animated: !prefersReducedMotion() });
     };
     const ignore = () => {}; // the field isn't in this list, but on another screen or in an overlay
-    view.current
-      ?.getNativeScrollRef()
-      ?.measureInWindow((_x, y) => field.measureLayout(rows.current, scrollAbove(y), ignore));
+    view.current?.getNativeScrollRef()?.measureInWindow((_x, listTop) => {
+      const onMeasured = (_left: number, top: number, _width: number, height: number) =>
+        scrollAboveKeyboard(listTop, top + height);
+      field.measureLayout(rows.current, onMeasured, ignore);
+    });
   }
 
   return (
@@ -136,7 +138,7 @@ export function KeyboardProviderHost() {
   useEffect(() => TurboModuleRegistry.get<Preloading>('KeyboardController')?.preload(), []);
   return (
     isNeeded && (
-      <View aria-hidden style={[StyleSheet.absoluteFill, styles.follower]}>
+      <View aria-hidden style={[StyleSheet.absoluteFill, styles.providerHost]}>
         <KeyboardProvider preload={false}>
           <ShareContext />
         </KeyboardProvider>
@@ -171,4 +173,4 @@ export const AboveKeyboard = ({ covered, ...view }: ViewProps & { covered: numbe
   </WithKeyboardContext>
 );
 
-const styles = StyleSheet.create({ follower: { pointerEvents: 'none' } });
+const styles = StyleSheet.create({ providerHost: { pointerEvents: 'none' } });

@@ -11,12 +11,13 @@ import { showAlert } from '@/platform/dialogs';
 import { sendToBuddy } from './sendToBuddy';
 
 /**
- * The selected buddies, and the function that sends them the opinion. Sending continues after the dialog has closed.
+ * The selected buddies, and the function that sends them the opinion. The dialog closes as soon as one of them has
+ * received it, and the others follow in the background.
  */
-export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => void) {
+export function useBuddySelection(opinion: OpinionRecord, closeDialog: () => void) {
   const [selection, setSelection] = useState<MentionBuddy[]>([]);
   const [isSending, setSending] = useState(false);
-  const isShown = useIsMounted();
+  const isDialogOpen = useIsMounted();
 
   const isSelected = (buddy: MentionBuddy) => selection.some(({ id }) => id === buddy.id);
   const toggle = (buddy: MentionBuddy) =>
@@ -29,23 +30,23 @@ export function useBuddySelection(opinion: OpinionRecord, onFirstSent: () => voi
     const results = await Promise.allSettled(
       selection.map(async ({ id }) => {
         await sendToBuddy(opinion, id);
-        if (isShown.current) onFirstSent();
+        if (isDialogOpen.current) closeDialog();
       }),
     );
     setSending(false);
     const failed = selection.filter((_, index) => results[index]?.status === 'rejected');
-    const isKnown = !results.some((result) => result.status === 'rejected' && isOutcomeUnknown(result.reason));
-    if (failed.length > 0 && !sessionSignal.aborted) showNotSent(failed, isKnown);
+    const hasUnknownOutcome = results.some((result) => result.status === 'rejected' && isOutcomeUnknown(result.reason));
+    if (failed.length > 0 && !sessionSignal.aborted) showNotSent(failed, hasUnknownOutcome);
   }
 
   return { count: selection.length, isSelected, toggle, isSending, handleShare };
 }
 
-function showNotSent(buddies: MentionBuddy[], isKnown: boolean) {
+function showNotSent(buddies: MentionBuddy[], hasUnknownOutcome: boolean) {
   const names = buddies.map(fullName).join(', ');
   const failed = inLanguage(
     `L'opinion n'a pas pu être envoyée à ${names}.`,
     `The opinion could not be sent to ${names}.`,
   );
-  showAlert(text('opinion:sorry'), isKnown ? failed : outcomeUnknownFor(names));
+  showAlert(text('opinion:sorry'), hasUnknownOutcome ? outcomeUnknownFor(names) : failed);
 }

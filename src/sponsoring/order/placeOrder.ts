@@ -61,11 +61,10 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
     showSuccess(priceOf(order.views), balance);
     return true;
   } catch (failure) {
-    // The server also refuses an order if another phone has sponsored the opinion meanwhile.
-    const isTooLate = isRefusal(failure) && (await isSponsored(sond_id).catch(() => false));
+    const isAlreadySponsored = isOrderRefused(failure) && (await isSponsored(sond_id).catch(() => false));
     if (signal.aborted) return false;
     void reloadBalance();
-    showError(failure, isTooLate ? inLanguage(...ALREADY_SPONSORED) : text('profil:insufficientBalance'));
+    showError(failure, isAlreadySponsored ? inLanguage(...ALREADY_SPONSORED) : text('profil:insufficientBalance'));
     return false;
   } finally {
     ordering.setState(false);
@@ -82,11 +81,12 @@ function showSuccess(price: number, balance: number | undefined) {
   showAlert(text('opinion:congratulations'), balance === undefined ? success : `${success}\n${newBalance}`);
 }
 
-const isRefusal = (failure: unknown) => isBalanceTooLow(failure, [400, 402, 403, 422]);
+/** The balance is too low, or the opinion is sponsored already. The answer doesn't say which. */
+const isOrderRefused = (failure: unknown) => isBalanceTooLow(failure, [400, 402, 403, 422]);
 
 /** `reason`: the text for a refusal by the server. */
 function showError(failure: unknown, reason: string) {
   const title = text('profilEdit:sorry');
-  if (isRefusal(failure)) showFailure(failure, title, reason);
+  if (isOrderRefused(failure)) showFailure(failure, title, reason);
   else showDefaultFailure(failure, title);
 }
