@@ -14,18 +14,25 @@ import { Loading } from '@/core/ui/Loading';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
-/**
- * The user, badges of verification and gold, a page, no picture, no badges, neither, long names, a white badge, a full
- * list.
- */
-const names =
-  'awa ben fay maison eve chloe leo anne_lise emmanuel_tk ibrahim_s priya_n kwame_o ines_q reto_a zainab_u ' +
-  'callum_r noah_mc amelie_st wout_d margaux_l';
+const usernames = [
+  'awa', // the signed-in user, gold
+  'ben', // verified
+  'fay', // verified and gold
+  'maison', // a page
+  'eve', // no picture
+  'chloe', // no badges
+  'leo', // no picture and no badges
+  'anne_lise', // a long name
+  'emmanuel_tk', // a long name
+  'ibrahim_s', // a white badge
+  // These make the list longer than the screen.
+  ...['priya_n', 'kwame_o', 'ines_q', 'reto_a', 'zainab_u', 'callum_r', 'noah_mc', 'amelie_st', 'wout_d', 'margaux_l'],
+];
 
 async function loadPeople(): Promise<User[]> {
   storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { withoutSuccessFlag: true })).data.data);
-  const load = (name: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${name}`);
-  return (await Promise.all(names.split(' ').map(load))).flatMap(({ user_profile_info }) => user_profile_info);
+  const load = (username: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${username}`);
+  return (await Promise.all(usernames.map(load))).flatMap(({ user_profile_info }) => user_profile_info);
 }
 
 /** Marks the first unseen story as seen. */

@@ -56,15 +56,15 @@ function History() {
   );
 }
 
-/** One person for each possible relation to the user. */
 async function loadSamples() {
-  const [people, opinions, agoras] = await Promise.all([
+  const [found, opinions, agoras] = await Promise.all([
     searchBadge([['gender_name', 'M']]),
     searchOpinions('#randonnée', 1),
     searchAgoras('cuisine', 1),
   ]);
-  const data = [...new Map(people.map((person) => [buddyState(person), person])).values()];
-  return { data, opinions: opinions.data, agoras: agoras.data };
+  // One person for each possible relation to the user.
+  const people = [...new Map(found.map((person) => [buddyState(person), person])).values()];
+  return { people, opinions: opinions.data, agoras: agoras.data };
 }
 
 function Cards() {
@@ -75,7 +75,7 @@ function Cards() {
     <>
       <Section title="BuddyCardSearch, OpinionSearchCard, AgoraSearchCard" />
       <View style={[styles.cards, { backgroundColor: fill }]}>
-        {samples.data.map((person) => (
+        {samples.people.map((person) => (
           <BuddyCardSearch key={person.user_id} person={person} />
         ))}
         {samples.opinions.map((opinion) => (
