@@ -24,6 +24,10 @@ export const isFan = ({ followers }: Pick<UserRelations, 'followers'>) => follow
 export const isBuddy = (user: UserWithSomeRelations) =>
   user.friends_invited.length > 0 || user.friends_accepted.length > 0;
 
+/**
+ * The record belongs to the other user, and so do its fields: `invite_sent` is a request that the other user has sent to
+ * the viewer.
+ */
 export function buddyState(user: UserWithRelations): BuddyState {
   if (isBuddy(user)) return 'buddies';
   if (user.invite_sent.length > 0) return 'requestReceived';

@@ -47,8 +47,8 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
             text={labels[action]}
             label={`${labels[action]}, ${fullName(member)}`}
             variant="outlined"
-            // "Approve" and "Remove" hide the buttons at once. So while these are visible, the pending change is that
-            // of the first button, which shows the spinner.
+            // While "Approve" or "Remove" is pending, the buttons are hidden. The other changes (the role, leaving)
+            // belong to the first button, so only that one shows the spinner.
             disabled={isChanging && index === 0}
             inactive={isChanging && index > 0}
             onPress={actions[action]}

@@ -36,6 +36,7 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
     style: style ? [ownStyle, style] : ownStyle,
   };
   const content = typeof children === 'string' ? children : <InsideText value={true}>{children}</InsideText>;
+  // `PlainText` renders faster, but can't be nested or pressed.
   return isInside || props.onPress ? (
     <NativeText {...common} {...props}>
       {content}

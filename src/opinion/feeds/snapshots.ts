@@ -13,7 +13,10 @@ export const BEFORE_PAGE_ONE = 0;
 /** A longer snapshot would slow down the start. When the user reaches its end, the feed reloads anyway. */
 const MAX_PAGES = 5;
 
-/** The feed as it was in the last run. Undefined if it has no opinions, since its end would never be reached. */
+/**
+ * The feed as it was in the last run. Undefined if it has no opinions: page 1 loads when the user reaches the end of the
+ * snapshot, and an empty list has no end to reach.
+ */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
   const stored = feeds[name].snapshot.get()?.pages ?? [];
   const pages = stored.map((page) => ({

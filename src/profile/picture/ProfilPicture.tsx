@@ -104,6 +104,7 @@ export function ProfilPicture({ profile, onShow, onEdit }: Props) {
   );
 }
 
+/** Its icon is a television: a screen on a stand. */
 function ClipsButton({ profile }: { profile: ProfileDetails }) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
