@@ -35,19 +35,19 @@ export default routes({
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'reference');
-    const end = payment ? checkPayment(payment) : 'failed';
+    const outcome = payment ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
       payment?.operator === 'moov'
-        ? { code: { paid: 0, waiting: -200, failed: 500 }[end] }
-        : { status: ({ paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const)[end] };
+        ? { code: { paid: 0, waiting: -200, failed: 500 }[outcome] }
+        : { status: ({ paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const)[outcome] };
     return answer;
   },
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open bare': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
-    const end = payment?.payment_id === body.int('id_transaction') ? checkPayment(payment) : 'failed';
+    const outcome = payment?.payment_id === body.int('id_transaction') ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer = {
-      status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[end],
+      status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[outcome],
     };
     return answer;
   },

@@ -53,13 +53,13 @@ export async function readRedirect(address: string, signal: AbortSignal): Promis
  */
 export async function readPageHead(address: string, signal: AbortSignal): Promise<PageAnswer> {
   const download = new AbortController();
-  const end = () => download.abort();
-  if (signal.aborted) end();
-  signal.addEventListener('abort', end);
+  const abort = () => download.abort();
+  if (signal.aborted) abort();
+  signal.addEventListener('abort', abort);
   try {
     return await read(address, download.signal);
   } finally {
-    signal.removeEventListener('abort', end);
-    end(); // otherwise the rest of the body would be downloaded too
+    signal.removeEventListener('abort', abort);
+    abort(); // otherwise the rest of the body would be downloaded too
   }
 }

@@ -26,8 +26,8 @@ type Props = {
 export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
   const navigation = useNavigation();
 
-  // Going back from the second step shows the first one, so that no input is lost. When the account has been created, the
-  // next screen replaces this one.
+  // Going back from the second step shows the first one, so that no input is lost. Once the account exists, the next
+  // screen replaces this one.
   usePreventRemove(step === 2, ({ data: { action } }) => {
     if (action.type === 'REPLACE') navigation.dispatch(action);
     else onFirstStep();

@@ -4,15 +4,15 @@
  */
 export function anySignal(signals: (AbortSignal | undefined)[]) {
   const controller = new AbortController();
-  const end = () => controller.abort();
+  const abort = () => controller.abort();
   for (const signal of signals) {
-    if (signal?.aborted) end();
-    else signal?.addEventListener('abort', end);
+    if (signal?.aborted) abort();
+    else signal?.addEventListener('abort', abort);
   }
   return {
     signal: controller.signal,
     release() {
-      for (const signal of signals) signal?.removeEventListener('abort', end);
+      for (const signal of signals) signal?.removeEventListener('abort', abort);
     },
   };
 }
