@@ -1,10 +1,8 @@
 import {
   type ComponentProps,
-  type ReactNode,
   type Ref,
   useEffect,
   useImperativeHandle,
-  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
@@ -13,26 +11,22 @@ import {
   type KeyboardEvent,
   ScrollView,
   type ScrollViewProps,
-  StyleSheet,
   TextInput,
-  type TurboModule,
-  TurboModuleRegistry,
   View,
   type ViewProps,
 } from 'react-native';
 import {
-  type KeyboardAnimationContext,
   KeyboardAvoidingView,
   KeyboardAwareScrollView,
-  KeyboardContext,
-  KeyboardProvider,
-  useKeyboardContext,
 } from 'react-native-keyboard-controller';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { device } from '@/platform/device';
 import { prefersReducedMotion } from '../theme/motion';
+import { WithKeyboardContext } from './keyboardProvider';
+
+export { KeyboardProviderHost } from './keyboardProvider';
 
 // Android doesn't shrink the window when the keyboard opens. So a screen with text fields needs one of these
 // components: `ListScrollView`, `FormScrollView` or `AboveKeyboard`.
@@ -122,43 +116,6 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
   );
 }
 
-/** The keyboard library's provider is slow to mount, so it is mounted together with the first screen that needs it. */
-const provider = createStore<{ isNeeded: boolean; context?: KeyboardAnimationContext }>(() => ({ isNeeded: false }));
-
-type Preloading = TurboModule & { preload: () => void };
-
-/**
- * Mounts the keyboard library's provider beside the app, not around it: each view around the app slows down every
- * change of the screen. `WithKeyboardContext` provides the context to the components that need it.
- */
-export function KeyboardProviderHost() {
-  const isNeeded = useStore(provider, (state) => state.isNeeded);
-  // The first keyboard is slow to open on iOS, so it is preloaded at the start. Later, preloading would take the focus
-  // from a field.
-  useEffect(() => TurboModuleRegistry.get<Preloading>('KeyboardController')?.preload(), []);
-  return (
-    isNeeded && (
-      <View aria-hidden style={[StyleSheet.absoluteFill, styles.providerHost]}>
-        <KeyboardProvider preload={false}>
-          <ShareContext />
-        </KeyboardProvider>
-      </View>
-    )
-  );
-}
-
-function ShareContext() {
-  const context = useKeyboardContext();
-  useLayoutEffect(() => provider.setState({ context }), [context]);
-  return null;
-}
-
-function WithKeyboardContext({ children }: { children: ReactNode }) {
-  const context = useStore(provider, (state) => state.context);
-  useLayoutEffect(() => provider.setState({ isNeeded: true }), []);
-  return context && <KeyboardContext value={context}>{children}</KeyboardContext>;
-}
-
 /** A scroll view that keeps the focused field above the keyboard. */
 export const FormScrollView = (props: ComponentProps<typeof KeyboardAwareScrollView>) => (
   <WithKeyboardContext>
@@ -172,5 +129,3 @@ export const AboveKeyboard = ({ covered, ...view }: ViewProps & { covered: numbe
     <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-covered} {...view} />
   </WithKeyboardContext>
 );
-
-const styles = StyleSheet.create({ providerHost: { pointerEvents: 'none' } });
