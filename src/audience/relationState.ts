@@ -25,8 +25,8 @@ export const isBuddy = (user: UserWithSomeRelations) =>
   user.friends_invited.length > 0 || user.friends_accepted.length > 0;
 
 /**
- * The record belongs to the other user, and so do its fields: `invite_sent` is a request that the other user has sent to
- * the viewer.
+ * The record belongs to the other user, and so do its fields: `invite_sent` is a request that the other user has sent
+ * to the viewer.
  */
 export function buddyState(user: UserWithRelations): BuddyState {
   if (isBuddy(user)) return 'buddies';

@@ -61,8 +61,8 @@ export const useReceivedRequests = () => useOwnAudience(countReceived, useIsCont
 export const useBlocked = () => useOwnAudience(blockedIds) ?? noIds;
 
 /**
- * Whether there is no open buddy request of this person any more. False until the requests were checked after `since`, a
- * time of the phone's clock: the lists may be older than the request.
+ * Whether there is no open buddy request of this person any more. False until the requests were checked after `since`,
+ * a time of the phone's clock: the lists may be older than the request.
  */
 export function useIsRequestGone(sender: number, since: number): boolean {
   const user_id = useSession((state) => state.user.user_id);

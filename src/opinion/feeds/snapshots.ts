@@ -14,8 +14,8 @@ export const BEFORE_PAGE_ONE = 0;
 const MAX_PAGES = 5;
 
 /**
- * The feed as it was in the last run. Undefined if it has no opinions: page 1 loads when the user reaches the end of the
- * snapshot, and an empty list has no end to reach.
+ * The feed as it was in the last run. Undefined if it has no opinions: page 1 loads when the user reaches the end of
+ * the snapshot, and an empty list has no end to reach.
  */
 export function snapshotOf(name: FeedName): OpinionPages | undefined {
   const stored = feeds[name].snapshot.get()?.pages ?? [];
