@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { commentsQuery, flattenReplies } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
@@ -18,6 +18,7 @@ import { Loading } from '@/core/ui/Loading';
 import { FailedScreen } from '@/core/ui/FailedScreen';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
+import { useAccidentalTapGuard } from '@/core/ui/useAccidentalTapGuard';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { Opinion } from '../../card/Opinion';
 
@@ -46,6 +47,13 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const comments = useInfiniteQuery(commentsQuery(sond_id));
   const opinionHeight = useRef(Infinity);
   const [isReadingComments, setReadingComments] = useState(false);
+  const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
+  const data = comments.data && flattenReplies(comments.data);
+  // Below the visible opinion, a new comment moves the others under the user's finger.
+  useLayoutEffect(() => {
+    const isMoved = hasReplacedRows(data?.pages.flatMap((page) => page.data.map(idOf)) ?? []);
+    if (isMoved && !isReadingComments) noteMove();
+  });
 
   // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
@@ -53,9 +61,13 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   if (!opinion) return <Loading text={text('opinion:loadingOpinion')} />;
   return (
     <PagedList
-      query={{ ...comments, data: comments.data && flattenReplies(comments.data) } as typeof comments}
+      query={{ ...comments, data } as typeof comments}
       idOf={idOf}
-      renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
+      renderItem={({ item }) => (
+        <View onStartShouldSetResponderCapture={blockTap}>
+          <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />
+        </View>
+      )}
       ListHeaderComponent={
         <View onLayout={({ nativeEvent }) => (opinionHeight.current = nativeEvent.layout.height)}>
           <ErrorBoundary resetKey={opinion}>
