@@ -22,7 +22,7 @@ import { Searching } from './Searching';
 import { Settings } from './Settings';
 import { Sounds } from './Sounds';
 import { States } from './States';
-import { StoryEditors } from './StoryEditors';
+import { StoryParts } from './StoryParts';
 import { Texts } from './Texts';
 import { Wallet } from './Wallet';
 
@@ -42,7 +42,7 @@ export const pages = {
   Feeds,
   Composing,
   Publishing,
-  StoryEditors,
+  StoryParts,
   Audiences,
   Bubbles,
   Chats,

@@ -57,8 +57,8 @@ const storedFeed = (key: string) =>
 /**
  * All keys of the key-value store. How long a value lives:
  *
- * - plain: until the session ends
- * - `perDevice`: until the app is uninstalled; all accounts share it
+ * - plain: until the session ends, which is the sign-out
+ * - `perDevice`: until the app is uninstalled; all accounts share it. For a single key, not for one with an id.
  * - `unfinished`: until the server has it. A sign-out hides it, and the next sign-in of the same account restores it.
  * - `evictable`: until the session ends or the disk is full
  */

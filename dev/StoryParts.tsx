@@ -19,7 +19,7 @@ async function loadFiles() {
   return { picture: fileOf('image'), video: fileOf('video'), sound: fileOf('audio') };
 }
 
-export function StoryEditors() {
+export function StoryParts() {
   const { data, isError, refetch } = useQuery({ queryKey: ['dev', 'story-editors'], queryFn: loadFiles });
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
   return (
