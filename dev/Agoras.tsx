@@ -13,12 +13,13 @@ import { Section } from './Section';
 import { CardRow } from './unused/CardRow';
 import { ModalCover } from './unused/ModalCover';
 
+const AGORA_OF_AWA = 301;
 const LONG = 'Les amis du vieux pont, de la rivière et de ceux qui regardent passer les péniches';
 
 export function Agoras() {
   const user = useSession((state) => state.user);
   const suggestions = useAgorasToKnow();
-  const { data: agora } = useQuery(agoraQuery(301));
+  const { data: agora } = useQuery(agoraQuery(AGORA_OF_AWA));
   if (!agora) return <Loading />;
   const upload = async ({ picture }: { picture?: { name: string } }) => showBanner('Upload', picture?.name ?? '');
   return (

@@ -11,11 +11,11 @@ import { seedMedia } from './media';
 import { seedText } from './opinions';
 import { seedUser } from './people';
 
-const FEED = 300;
-const OF_ONE_AUTHOR = 500;
-const THREAD = 2000;
+const HOME_OPINIONS = 300;
+const BEN_OPINIONS = 500;
+const MESSAGES = 2000;
 
-/** Returns the items in turn, again and again. */
+/** The item at `index`. After the last item, the first one follows again. */
 const inTurn = <Item>(items: readonly Item[], index: number) => items[index % items.length] as Item;
 
 /** Adds long lists for awa after the seed data: her Home, ben's profile, and her conversation with ben. */
@@ -31,7 +31,7 @@ export function fillLongLists(state: State): void {
     (id) => id !== ben && state.users.get(id)?.state === 'active' && !state.mutes.has(awa, id),
   );
 
-  for (let index = 0; index < FEED; index++) {
+  for (let index = 0; index < HOME_OPINIONS; index++) {
     const sond_created_at = clock.ago(8 * HOUR + index * 11 * MINUTE);
     const { sond_id } = addOpinion(state, {
       sond_user: inTurn(authors, index),
@@ -39,13 +39,13 @@ export function fillLongLists(state: State): void {
       sond_caption: `${index + 1}. ${inTurn(captions, index)}`,
       media: inTurn(files, index * 7),
     });
-    const more = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], index) }, (_, tile) =>
+    const attachments = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], index) }, (_, tile) =>
       inTurn(files, index * 7 + tile + 1),
     );
-    attach(state, 'opinion', sond_id, more, sond_created_at);
+    attach(state, 'opinion', sond_id, attachments, sond_created_at);
   }
 
-  for (let index = 0; index < OF_ONE_AUTHOR; index++) {
+  for (let index = 0; index < BEN_OPINIONS; index++) {
     addOpinion(state, {
       sond_user: ben,
       sond_created_at: clock.ago(320 * HOUR + index * 9 * HOUR),
@@ -55,17 +55,17 @@ export function fillLongLists(state: State): void {
   }
 
   const seeded = conversations.flatMap(({ messages }) => messages);
-  const words = seeded.flatMap(({ text }) => text ?? []);
-  const oldest = Math.max(...seeded.map(({ minutes }) => minutes));
-  for (let index = 0; index < THREAD; index++) {
+  const texts = seeded.flatMap(({ text }) => text ?? []);
+  const oldestMinutes = Math.max(...seeded.map(({ minutes }) => minutes));
+  for (let index = 0; index < MESSAGES; index++) {
     const isOwn = inTurn([true, false, false, true, true, false, true], index);
     storeMessage(
       state,
       {
         sender_id: isOwn ? awa : ben,
         receiver_id: isOwn ? ben : awa,
-        chat_messages_text: `${index + 1}. ${inTurn(words, index)}`,
-        chat_messages_datetime: clock.ago((oldest + (THREAD - index) * 47) * MINUTE),
+        chat_messages_text: `${index + 1}. ${inTurn(texts, index)}`,
+        chat_messages_datetime: clock.ago((oldestMinutes + (MESSAGES - index) * 47) * MINUTE),
         read: true,
         delivered: true,
       },

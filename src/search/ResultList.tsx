@@ -9,7 +9,7 @@ import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedList } from '@/core/ui/PagedList';
 import { useInLanguage } from '@/i18n/i18n';
 import type { LoadResults, ResultKind } from './api';
-import { MIN_LENGTH, reloadCounts, reloadFailedCounts } from './useSearch';
+import { MIN_LENGTH, reloadFailedTabCounts, reloadTabCounts } from './useSearch';
 
 /** The searched text, whose results the tabs show. Empty before the first search. */
 export const SearchTextContext = createContext('');
@@ -49,7 +49,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
   const query = useInfiniteQuery({
     queryKey: searchKeys.results(search, kind),
     queryFn: ({ pageParam, signal }) => {
-      void reloadFailedCounts(search);
+      void reloadFailedTabCounts(search);
       return load(search, pageParam, signal);
     },
     ...pagingOptions,
@@ -60,7 +60,7 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
     <PagedList
       {...list}
       query={query}
-      refresh={() => Promise.all([query.refetch(), reloadCounts(search)])}
+      refresh={() => Promise.all([query.refetch(), reloadTabCounts(search)])}
       empty={<EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat', 'No result')} />}
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="on-drag"

@@ -61,10 +61,10 @@ export function useSearch(params: RouteParams['Search']) {
   };
 }
 
-export const reloadCounts = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
+export const reloadTabCounts = (search: string) => queryClient.refetchQueries({ queryKey: searchKeys.counts(search) });
 
 /** Reloads the counts if they failed. Otherwise a list that loads on retry would have no count in its tab. */
-export const reloadFailedCounts = (search: string) =>
+export const reloadFailedTabCounts = (search: string) =>
   queryClient.refetchQueries({ queryKey: searchKeys.counts(search), predicate: ({ state }) => !!state.error });
 
 /** Whether the user sees no results: the list is empty or has failed. */
@@ -73,6 +73,6 @@ const isWithoutRows = ({ state }: Query) =>
 
 /** Repeats a search for the same text. Reloads the counts, but only those lists that show no results. */
 function searchAgain(search: string) {
-  void reloadCounts(search);
+  void reloadTabCounts(search);
   void queryClient.refetchQueries({ queryKey: searchKeys.text(search), predicate: isWithoutRows });
 }

@@ -7,12 +7,12 @@ export type ChartData<Data> = Pick<UseQueryResult<Data>, 'data' | 'isError' | 'i
 };
 
 /**
- * Loads the data of one chart. `name` contains the chosen filters. While the data for another filter loads, `data`
- * keeps the previous result. Nothing is cached after the screen unmounts.
+ * Loads the data of one chart. `key` is the cache key: the chart and the chosen filters. While the data for another
+ * filter loads, `data` keeps the previous result. Nothing is cached after the screen unmounts.
  */
-export function useChartData<Data>(name: (string | number)[], load: () => Promise<Data>): ChartData<Data> {
+export function useChartData<Data>(key: (string | number)[], load: () => Promise<Data>): ChartData<Data> {
   const { data, isError, isFetching, isFetched, refetch } = useQuery({
-    queryKey: sponsoringKeys.figures(...name),
+    queryKey: sponsoringKeys.figures(...key),
     queryFn: load,
     placeholderData: keepPreviousData,
     gcTime: 0,

@@ -35,7 +35,7 @@ type Props = {
   onInvite: () => void;
 };
 
-const onShare = (ago_id: number) =>
+const shareAgora = (ago_id: number) =>
   void shareText(`${settings.WEB_URL}/agora/${ago_id}`).catch((failure: Error) => showAlert(failure.message));
 
 /** The header of an agora: picture, presentation, counts, and the buttons to join or invite. */
@@ -61,7 +61,7 @@ export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpd
             name="share-2"
             size={18}
             label={inLanguage('Partager l’agora', 'Share the agora')}
-            onPress={() => onShare(ago_id)}
+            onPress={() => shareAgora(ago_id)}
           />
         </View>
         <View style={styles.line}>

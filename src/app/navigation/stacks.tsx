@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import type { RouteName } from '@/core/navigation/routes';
 import { reuseOpenScreen } from '@/core/navigation/rules';
 import { useStackOptions } from '@/core/navigation/useStackOptions';
-import { withUser } from '../startup/WithUser';
+import { screenLayout } from '../startup/WithUser';
 import { agoraScreens, homeScreens, inAllStacks, type InitialParams, publicScreens, type Screens } from './routeTable';
 
 /** On these screens, a swipe shows the next story. So on iOS 26, only a swipe from the edge may go back. */
@@ -18,7 +18,7 @@ function tabStack(start: RouteName, screens: Screens, initialParams: InitialPara
       <Stack.Navigator
         initialRouteName={start}
         screenOptions={screenOptions}
-        screenLayout={withUser}
+        screenLayout={screenLayout}
         UNSTABLE_router={reuseOpenScreen}
       >
         {Object.entries(screens).map(([name, getComponent]) => (

@@ -20,7 +20,7 @@ import { navigationRef } from '../navigation/deepLinks';
 import { countNew } from './followNotifications';
 import { StartUp } from './StartUp';
 import { pauseInBackground, runEvery } from './timers';
-import { withUser } from './WithUser';
+import { screenLayout } from './WithUser';
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -82,7 +82,7 @@ const mount = () =>
   render(
     <>
       <StartUp />
-      {withUser({ children: <Text>A screen</Text> })}
+      {screenLayout({ children: <Text>A screen</Text> })}
     </>,
     { wrapper: openScreen() },
   );

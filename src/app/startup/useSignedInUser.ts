@@ -10,7 +10,7 @@ import { navigationRef } from '../navigation/deepLinks';
  * Loads the signed-in user into the session, and retries until that succeeds. Meanwhile the record of the last run is
  * used, if there is one. If the token is no longer valid, the user is signed out.
  */
-export const signedInUser = queryOptions({
+export const signedInUserQuery = queryOptions({
   queryKey: ['signed-in-user'],
   queryFn: async () => (await refreshUser()).user_id,
   staleTime: Infinity,
@@ -31,7 +31,7 @@ async function prepareProfile(user_id: number, signal: AbortSignal) {
 
 /** Whether the back end has confirmed the session. Until then, the token may have expired. */
 export function useSignedInUser(): boolean {
-  const { data: user_id } = useQuery(signedInUser);
+  const { data: user_id } = useQuery(signedInUserQuery);
   useEffect(() => {
     if (!user_id) return;
     const controller = new AbortController();

@@ -54,40 +54,41 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList 
   const text = useText();
   const { accent } = useTheme();
   const [search, setSearch] = useState('');
-  const [isChoosing, setChoosing] = useState(false);
+  const [isSortSheetOpen, setSortSheetOpen] = useState(false);
   const people = peopleIn(lists, list);
-  const sorted = (sort: SortOrder) => ({ lists, sort, rows: sortPeople(people, sort) });
-  const [shown, setShown] = useState(() => sorted('match'));
-  if (shown.lists !== lists) setShown({ ...shown, lists, rows: withNewcomers(shown.rows, people, shown.sort) });
-  const { renderItem, ...rows } = peopleRows(list, lists.user_id);
-  const found = findPeople(shown.rows, search);
+  const sortedBy = (sort: SortOrder) => ({ lists, sort, people: sortPeople(people, sort) });
+  const [shown, setShown] = useState(() => sortedBy('match'));
+  // A reload keeps the people at their position. They are sorted again when the user searches or changes the order.
+  if (shown.lists !== lists) setShown({ ...shown, lists, people: withNewcomers(shown.people, people, shown.sort) });
+  const { renderItem, ...listProps } = peopleRows(list, lists.user_id);
+  const found = findPeople(shown.people, search);
   const blockTap = useAccidentalTapGuardFor(found.map(({ user_id }) => user_id));
 
-  const find = (typed: string) => {
+  const changeSearch = (typed: string) => {
     setSearch(typed);
-    setShown(sorted(shown.sort));
+    setShown(sortedBy(shown.sort));
   };
-  const choose = () => {
+  const openSortSheet = () => {
     Keyboard.dismiss(); // it would cover the sheet
-    setChoosing(true);
+    setSortSheetOpen(true);
   };
 
   return (
     <>
-      <PeopleSearch search={search} onSearch={find}>
+      <PeopleSearch search={search} onSearch={changeSearch}>
         <IconButton
           set="FontAwesome"
           name="sort-amount-desc"
           size={20}
           color={accent}
           label={text('audienceBuddyCard:sortBy')}
-          onPress={choose}
+          onPress={openSortSheet}
         />
       </PeopleSearch>
       <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
         <FlatList
           key={shown.sort} // scrolls to the top after a change of the order
-          {...rows}
+          {...listProps}
           data={found}
           renderItem={withErrorBoundary(renderItem)}
           keyExtractor={keyOf}
@@ -96,10 +97,10 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList 
         />
       </View>
       <SortSheet
-        open={isChoosing}
-        onClose={() => setChoosing(false)}
+        open={isSortSheetOpen}
+        onClose={() => setSortSheetOpen(false)}
         sort={shown.sort}
-        onSort={(sort) => setShown(sorted(sort))}
+        onSort={(sort) => setShown(sortedBy(sort))}
       />
     </>
   );

@@ -12,6 +12,7 @@ export function useAccountForm(start: AccountValues) {
 
   function onLeave(field: AccountField) {
     const { user_surname, user_name, user_username } = form.values();
+    // An empty given name shows an error instead.
     const isName = field === 'user_name' || (field === 'user_surname' && user_surname);
     if (!isName || (user_username && user_username !== derived.current)) return;
     derived.current = usernameFrom(user_surname, user_name);

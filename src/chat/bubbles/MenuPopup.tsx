@@ -22,13 +22,16 @@ function copy(text: string) {
   if (text) copyText(text).catch(logBug);
 }
 
-/** Own files may still have a local address. Another user's message must not open a file of this phone. */
-function downloadOf({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
+/**
+ * The function that saves a file, if it can be saved. Own files may still have a local address. Another user's message
+ * must not open a file of this phone.
+ */
+function downloadFunction({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   if (!attach_url) return undefined;
-  const isPhoto = attach_type === 'image' || attach_type === 'video';
-  if (isRemote(attach_url)) return isPhoto ? downloadFileLibrary : downloadAudio;
+  const isPictureOrVideo = attach_type === 'image' || attach_type === 'video';
+  if (isRemote(attach_url)) return isPictureOrVideo ? downloadFileLibrary : downloadAudio;
   if (!isOwn) return undefined;
-  return isPhoto ? saveToLibraryAsync : offerFile;
+  return isPictureOrVideo ? saveToLibraryAsync : offerFile;
 }
 
 /** The menu of one message. */
@@ -48,6 +51,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
     {
       text: text('oneToOneMessage:reply'),
       icon: { name: 'corner-up-left' },
+      // The reply bar shows the text of the message, or the kind of its first file.
       onPress: () => actions.onReply(words ? message : { ...message, text: files[0]?.attach_type ?? null }),
     },
     isOwn && {
@@ -68,7 +72,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       onPress: () => copy(links.join(',')),
     },
     ...files.map((file, index): MenuItemProps | false => {
-      const download = downloadOf(file, isOwn);
+      const download = downloadFunction(file, isOwn);
       return (
         download !== undefined && {
           text: `${text('oneToOneMessage:download')} ${file.attach_type} ${index + 1}`,

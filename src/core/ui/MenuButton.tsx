@@ -5,7 +5,7 @@ import { useTextScale } from '../theme/textScale';
 import type { Glyph } from './Icon';
 import { IconButton } from './IconButton';
 import { Menu } from './Menu';
-import { MENU_ITEM, type MenuItemProps } from './MenuItem';
+import { MENU_ITEM_HEIGHT, type MenuItemProps } from './MenuItem';
 import { Popover } from './Popover';
 
 type Props = {
@@ -34,7 +34,7 @@ export function MenuButton({ label, items, icon = { name: 'more-horizontal' }, c
 type OpenProps = Pick<Props, 'label' | 'items'> & { anchor: RefObject<View | null>; onClose: () => void };
 
 function OpenMenu({ anchor, label, items, onClose }: OpenProps) {
-  const height = items.length * MENU_ITEM * useTextScale();
+  const height = items.length * MENU_ITEM_HEIGHT * useTextScale();
   return (
     <Popover anchor={anchor} height={height} width={wp(260)} label={label} onClose={onClose}>
       <Menu label={label} items={items} onClose={onClose} />

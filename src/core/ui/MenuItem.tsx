@@ -18,8 +18,8 @@ export type MenuItemProps = {
   role?: 'button' | 'menuitem';
 };
 
-/** The height of an item. Large text may need more. */
-export const MENU_ITEM = 50;
+/** Large text may need more. */
+export const MENU_ITEM_HEIGHT = 50;
 
 /** An action in a menu, a sheet or a dialog. */
 export function MenuItem({
@@ -50,7 +50,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    minHeight: MENU_ITEM,
+    minHeight: MENU_ITEM_HEIGHT,
     paddingHorizontal: space.overlayEdge,
     paddingVertical: space.xs,
   },

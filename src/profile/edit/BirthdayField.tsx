@@ -9,29 +9,30 @@ import { useInLanguage, useLanguage } from '@/i18n/i18n';
 import { DateDialog } from '@/platform/datePicker';
 import type { ProfileForm } from './profileForm';
 
-/** The date at which the calendar opens, in the phone's time zone. Today if the text is no date. */
+/** The date at which the calendar opens, in the phone's time zone. Today if the text is not a date. */
 function dayOf(text: string) {
   const day = new Date(`${text}T00:00`);
   return Number.isNaN(day.valueOf()) ? new Date() : day;
 }
 
-/** The first focus opens the calendar. If the user then focuses the field again, the date can be typed. */
+/** Focusing the field opens the calendar. The next focus doesn't, so that the user can also type the date. */
 export function BirthdayField({ form }: { form: Form<ProfileForm> }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, quiet } = useTheme();
   const value = useFieldValue(form, 'prof_birthday');
   const [isOpen, setOpen] = useState(false);
-  const wasCalendarOpened = useRef(false);
+  const isNextFocusForTyping = useRef(false);
 
   function openCalendar() {
-    Keyboard.dismiss(); // also removes the focus: regaining it behind the calendar would count as a second focus
-    wasCalendarOpened.current = true;
+    // Also removes the focus: the field could regain it behind the calendar, which would count as the next focus.
+    Keyboard.dismiss();
+    isNextFocusForTyping.current = true;
     setOpen(true);
   }
 
   function handleFocus() {
-    if (wasCalendarOpened.current) wasCalendarOpened.current = false;
+    if (isNextFocusForTyping.current) isNextFocusForTyping.current = false;
     else openCalendar();
   }
 

@@ -84,7 +84,7 @@ function OthersMenu({ profile }: { profile: ProfileDetails }) {
       <Report
         type="conversation"
         user_id={user_id}
-        // Without a surname, the title would not show the name.
+        // The title of the dialog contains a name only if `user_surname` is set.
         user_surname={user_surname || user_name}
         user_name={user_surname && user_name}
         reportModal={open === 'report'}

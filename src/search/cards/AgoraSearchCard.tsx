@@ -30,20 +30,20 @@ export const AgoraSearchCard = memo(function AgoraSearchCard({ agora }: { agora:
       <View style={styles.figures}>
         <Figure
           count={members}
-          of={text(members > 1 ? 'agoraSearchCard:participants' : 'agoraSearchCard:participant')}
+          label={text(members > 1 ? 'agoraSearchCard:participants' : 'agoraSearchCard:participant')}
         />
-        <Figure count={opinions} of={text(opinions > 1 ? 'agoraSearchCard:open' : 'agoraSearchCard:oneOpen')} />
+        <Figure count={opinions} label={text(opinions > 1 ? 'agoraSearchCard:open' : 'agoraSearchCard:oneOpen')} />
       </View>
     </ResultCard>
   );
 });
 
-function Figure({ count, of }: { count: number; of: string }) {
+function Figure({ count, label }: { count: number; label: string }) {
   const { fill } = useTheme();
   return (
     <View style={[styles.pill, { backgroundColor: fill }]}>
       <Text type="note" weight="500">
-        {count} {of}
+        {count} {label}
       </Text>
     </View>
   );

@@ -54,7 +54,7 @@ export function SponsoringReportGender({ sond_id }: Props) {
 const NO_BADGE = 'N/A';
 
 /** Each colour badge is shown in its own colour, except white, which would be invisible. */
-const favouriteColor = (value: string) =>
+const colorOfBadge = (value: string) =>
   value === 'white' ? '#808080' : String(badgeIcon('user_badge_color', value) ?? '#222');
 
 export function SponsoringReportBadge({ sond_id }: Props) {
@@ -73,7 +73,7 @@ export function SponsoringReportBadge({ sond_id }: Props) {
   const sliceOf = ({ badge_value, views_count, pourcentage }: BadgeViews): ChartSlice => {
     const value = badge_value ?? NO_BADGE;
     const slice = { name: nameOf(value), population: views_count, percent: pourcentage };
-    if (family === 'user_badge_color') return { ...slice, color: favouriteColor(value) };
+    if (family === 'user_badge_color') return { ...slice, color: colorOfBadge(value) };
     const icon = (
       <View style={styles.badge}>
         <BadgeIcon family={family} value={value} size={20} />

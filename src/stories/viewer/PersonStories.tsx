@@ -26,17 +26,18 @@ const MAX_AGE_MS = 2 * 24 * 60 * 60_000;
 
 const mayBeCurrent = ({ published_at }: Story) => Date.now() < toTimestamp(published_at) + MAX_AGE_MS;
 
-function storeOpened(stories: readonly Story[]) {
+/** The ring of the user's own tile is coloured until all own stories are in this list. */
+function storeOwnOpened(stories: readonly Story[]) {
   const opened = stories.map((story) => ({ ...story, viewers: undefined }));
   storage.userStoriesView.update((before = []) => uniqueBy([...before.filter(mayBeCurrent), ...opened], idOf));
 }
 
 /** Opening a person's stories marks all of them as seen. */
-function useViews(stories: readonly Story[], isOwn: boolean) {
+function useMarkAsSeen(stories: readonly Story[], isOwn: boolean) {
   useEffect(() => {
     stories.forEach(({ story_id }) => reportView(story_id));
     markSeen(stories);
-    if (isOwn) storeOpened(stories);
+    if (isOwn) storeOwnOpened(stories);
   }, [stories, isOwn]);
 }
 
@@ -56,10 +57,11 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
   const [replyTo, setReplyTo] = useState<number>();
   const muting = useSending();
   const isReplying = replyTo === story.story_id;
-  useViews(stories, isOwn);
+  useMarkAsSeen(stories, isOwn);
 
   const canReply = !isOwn && isBuddy(withAllRelations(author));
-  const closeReply = (to: Story) => setReplyTo((now) => (now === to.story_id ? undefined : now));
+  // When a reply is sent, the user may be replying to another story already. That panel stays open.
+  const closeReply = ({ story_id }: Story) => setReplyTo((current) => (current === story_id ? undefined : current));
 
   return (
     <>
@@ -72,7 +74,7 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
       <StoryHeader author={author} story={story} clock={clock} isOwn={isOwn} muting={muting} onClose={onClose} />
       <StoryBars clock={clock} count={stories.length} />
       {stories.map((one) => (
-        <Foot
+        <FooterOrReply
           key={one.story_id}
           story={one}
           clock={clock}
@@ -87,7 +89,7 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
   );
 }
 
-type FootProps = ComponentProps<typeof StoryFooter> & {
+type FooterOrReplyProps = ComponentProps<typeof StoryFooter> & {
   clock: StoryClock;
   isShown: boolean;
   isReplying: boolean;
@@ -98,7 +100,7 @@ type FootProps = ComponentProps<typeof StoryFooter> & {
  * The footer or the reply panel of one story. Each story sends its own reply: on a slow line, the user can answer the
  * next story meanwhile.
  */
-function Foot({ story, clock, isShown, isOwn, isReplying, onReply, onClose }: FootProps) {
+function FooterOrReply({ story, clock, isShown, isOwn, isReplying, onReply, onClose }: FooterOrReplyProps) {
   const sending = useSending();
   if (!isShown) return null;
   if (isReplying) return <ReplyPanel story={story} clock={clock} sending={sending} onClose={onClose} />;

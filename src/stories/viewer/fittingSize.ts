@@ -9,14 +9,17 @@ const [LETTER, LINE] = [0.5, 1.35];
 /** Chinese, Japanese and Korean characters, which are twice as wide as Latin letters. */
 const WIDE = /[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe6f\uff00-\uff60]/g;
 
-/** The largest font size, up to 22 on the design canvas, at which the text fits. An estimate. */
-export function fittingSize(text: string, room: { width: number; height: number }, scale = 1): number {
+/**
+ * Estimates the largest font size at which the text fits, up to `LARGEST`. The phone multiplies the result by
+ * `textScale`, the text size in its settings.
+ */
+export function fittingSize(text: string, room: { width: number; height: number }, textScale = 1): number {
   const lengths = text.split('\n').map((line) => line.replace(WIDE, '  ').length);
   for (let size = LARGEST; size > SMALLEST; size -= 0.5) {
-    const drawn = wp(size) * scale;
-    const lettersInLine = Math.floor(room.width / (drawn * LETTER));
+    const drawnSize = wp(size) * textScale;
+    const lettersInLine = Math.floor(room.width / (drawnSize * LETTER));
     const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil(length / lettersInLine)), 0);
-    if (lines * drawn * LINE <= room.height) return wp(size);
+    if (lines * drawnSize * LINE <= room.height) return wp(size);
   }
   return wp(SMALLEST);
 }

@@ -9,22 +9,25 @@ import { clamp } from './zoom';
 
 type Props = { pictures: ViewedPicture[]; shown: number; onTurn: (index: number) => void };
 
-/** Shows pictures side by side, also to screen readers. Only the current one and its neighbours are loaded. */
+/**
+ * Shows pictures side by side. Only the current one and its neighbours are loaded. For screen readers the pager is a
+ * single element, with actions to zoom and to change the picture.
+ */
 export function PicturePager({ pictures, shown, onTurn }: Props) {
   const inLanguage = useInLanguage();
   const count = pictures.length;
   const position = useSharedValue(shown);
   const shownPage = useRef<PicturePageHandle>(null);
 
-  const act = ({ nativeEvent: { actionName } }: AccessibilityActionEvent) => {
+  const handleAction = ({ nativeEvent: { actionName } }: AccessibilityActionEvent) => {
     if (actionName === 'activate') return shownPage.current?.toggleZoom();
     const next = clamp(shown + (actionName === 'increment' ? 1 : -1), 0, count - 1);
     position.set(animateTo(next));
     onTurn(next);
   };
 
-  const zooming = { name: 'activate', label: inLanguage('Agrandir ou réduire', 'Zoom in or out') };
-  const turning = [
+  const zoomAction = { name: 'activate', label: inLanguage('Agrandir ou réduire', 'Zoom in or out') };
+  const turnActions = [
     { name: 'increment', label: inLanguage('Photo suivante', 'Next picture') },
     { name: 'decrement', label: inLanguage('Photo précédente', 'Previous picture') },
   ];
@@ -45,8 +48,8 @@ export function PicturePager({ pictures, shown, onTurn }: Props) {
     <View
       accessible
       {...forScreenReaders}
-      accessibilityActions={count > 1 ? [zooming, ...turning] : [zooming]}
-      onAccessibilityAction={act}
+      accessibilityActions={count > 1 ? [zoomAction, ...turnActions] : [zoomAction]}
+      onAccessibilityAction={handleAction}
       style={StyleSheet.absoluteFill}
     >
       {pictures.map(
