@@ -53,11 +53,11 @@ function stayHere() {
   });
 }
 
-/** Writes the open screens of the current tab to the page, the top one last. The journeys read them there. */
+/** Writes the open screens of the current tab to the page, the top one last. The browser tests read them there. */
 function publishScreens() {
   const tabs = navigationRef.getRootState();
   const screens = tabs?.routes[tabs.index]?.state?.routes ?? [];
-  document.body.dataset.way = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
+  document.body.dataset.screens = screens.map(({ name, params }) => `${name} ${JSON.stringify(params)}`).join('\n');
 }
 
 /** The default action of a phone's back button. The browser's own button may leave the page. */

@@ -14,13 +14,13 @@ const PRESSES_PER_ROUND = 20;
 const first = Number(process.env.SEED ?? 1);
 const seeds = Array.from({ length: Number(process.env.SEEDS ?? 1) }, (_, more) => first + more);
 const starts = (process.env.FROM ?? 'HomeStack,PublicStack,OneToOneStack,AgoraStack').split(',');
-const steps = Number(process.env.PRESSES ?? PRESSES_PER_ROUND);
+const pressCount = Number(process.env.PRESSES ?? PRESSES_PER_ROUND);
 
 /** How long a spinner may show while the server works. The app tries a request four times within seven seconds. */
-const SETTLED_MS = 15_000;
-/** More requests than this in a second are a fault. The start of the app sends about thirty. */
-const REQUESTS_A_SECOND = 45;
-const TIMES_IN_FIVE_SECONDS = 8;
+const MAX_SPINNER_MS = 15_000;
+/** The start of the app sends about thirty. */
+const MAX_REQUESTS_PER_SECOND = 45;
+const MAX_EQUAL_REQUESTS_IN_FIVE_SECONDS = 8;
 
 const faults = [
   { status: 200, body: { success: false } },
@@ -29,7 +29,7 @@ const faults = [
   { status: 200, body: '<html>Busy</html>' },
   { delay: 1500 },
   { lose: true },
-  null, // the request never reaches the server
+  'unsent' as const, // the request never reaches the server
 ];
 
 /** Buttons that would end the session or the account. */
@@ -67,8 +67,8 @@ function inView(page: Page, selector: string) {
 /** The name and the ids of a screen, without the parameters that only say how it was opened. */
 const idsOf = (screen: string) => String(screen.match(/^\w+|"\w+_id":\d+/g));
 
-/** Whether the screen is empty between the top bar and the tab bar. */
-function isBare(page: Page) {
+/** Whether nothing is shown between the top bar and the tab bar. */
+function isBlank(page: Page) {
   return page.evaluate(() => {
     const things = [...document.querySelectorAll('[dir=auto], img, video, canvas, input, textarea')];
     return !things.some((thing) => {
@@ -89,7 +89,7 @@ for (const from of starts) {
       test.use({ locale: pick(['fr-FR', 'en-GB']), viewport: { width: pick([320, 390]), height: 844 } });
 
       test(`random presses from ${from}, as ${user}`, async ({ page, app, backend }) => {
-        test.setTimeout(120_000 + steps * 5000);
+        test.setTimeout(120_000 + pressCount * 5000);
         const presses: string[] = [];
         const problems: string[] = [];
         const requests: { at: number; call: string }[] = [];
@@ -104,7 +104,7 @@ for (const from of starts) {
         page.on('popup', (popup) => void popup.close());
         page.on('filechooser', (chooser) => void chooser.setFiles('backend/media/logo.png'));
 
-        const chance = seededPick(seed + 1); // separate from `pick`, since the order of requests varies
+        const pickForRequest = seededPick(seed + 1); // separate from `pick`, since the order of requests varies
         await page.route(`${app.api}/api/**`, async (route) => {
           const request = route.request();
           const { pathname } = new URL(request.url());
@@ -113,29 +113,29 @@ for (const from of starts) {
           requests.push({ at: now, call });
           const lastSecond = requests.filter(({ at }) => now - at < 1000);
           const repeated = requests.filter((earlier) => earlier.call === call && now - earlier.at < 5000);
-          if (lastSecond.length > REQUESTS_A_SECOND)
+          if (lastSecond.length > MAX_REQUESTS_PER_SECOND)
             problems.push(`too many requests: ${lastSecond.map((request) => request.call).join()}`);
-          if (repeated.length > TIMES_IN_FIVE_SECONDS) problems.push(`repeated too often: ${call}`);
-          const fault = isHealthy || chance([true, true, false]) ? {} : chance(faults);
-          if (!fault) return route.abort();
-          if (Object.keys(fault).length)
-            await backend('dev/rule', { method: request.method(), path: pathname, ...fault });
+          if (repeated.length > MAX_EQUAL_REQUESTS_IN_FIVE_SECONDS) problems.push(`repeated too often: ${call}`);
+          const fault = isHealthy || pickForRequest([true, true, false]) ? undefined : pickForRequest(faults);
+          if (fault === 'unsent') return route.abort();
+          if (fault) await backend('dev/rule', { method: request.method(), path: pathname, ...fault });
           await route.continue();
         });
 
-        const way = () => page.evaluate(() => document.body.dataset.way!.split('\n'));
+        const openScreens = () => page.evaluate(() => document.body.dataset.screens!.split('\n'));
         const dialogs = page.locator('[role=dialog], dialog[open]');
-        const place = async () => JSON.stringify([await way(), await dialogs.count()]);
+        /** Changes when a screen or a dialog opens or closes. */
+        const navigationState = async () => JSON.stringify([await openScreens(), await dialogs.count()]);
 
         /** Like Android's back button: it closes a dialog first, else the screen. */
         async function back() {
-          const before = await place();
+          const before = await navigationState();
           await page.keyboard.press('Escape');
           await page.waitForTimeout(300);
-          if ((await place()) !== before) return;
-          const question = page.locator('dialog[open]').last(); // a system dialog needs an answer
-          if (await question.count()) await question.getByRole('button').first().click();
-          else if ((await way()).length > 1) await page.evaluate(() => dispatchEvent(new Event('go-back')));
+          if ((await navigationState()) !== before) return;
+          const systemDialog = page.locator('dialog[open]').last(); // needs an answer
+          if (await systemDialog.count()) await systemDialog.getByRole('button').first().click();
+          else if ((await openScreens()).length > 1) await page.evaluate(() => dispatchEvent(new Event('go-back')));
         }
 
         const timesPressed = (name: string) => presses.filter((press) => press.endsWith(` ${name}`)).length;
@@ -146,7 +146,7 @@ for (const from of starts) {
           // Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses.
           const some = reachable.length ? [pick(reachable), pick(reachable), pick(reachable)] : [];
           const [target] = some.sort((a, b) => timesPressed(a.name) - timesPressed(b.name));
-          presses.push(`${(await way()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
+          presses.push(`${(await openScreens()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
           if (how === 'back' || !target) return back();
           await page.mouse.move(target.x, target.y);
           if (how === 'scroll') return page.mouse.wheel(0, pick([-400, 400, 1200]));
@@ -162,36 +162,36 @@ for (const from of starts) {
 
         async function check() {
           if (await page.getByText(crashed).count()) problems.push('crashed');
-          const screens = await way();
+          const screens = await openScreens();
           const twice = screens.find((screen, at) => at > 0 && idsOf(screen) === idsOf(screens[at - 1]!));
           if (twice) problems.push(`open twice: ${twice}`);
-          const questions = await page.locator('dialog[open]').allInnerTexts();
-          if (new Set(questions).size < questions.length) problems.push(`said twice: ${questions[0]}`);
+          const systemDialogs = await page.locator('dialog[open]').allInnerTexts();
+          if (new Set(systemDialogs).size < systemDialogs.length) problems.push(`shown twice: ${systemDialogs[0]}`);
           expect(problems).toEqual([]);
         }
 
         async function finishRound() {
           isHealthy = true;
           const spinners = () => inView(page, '[role=progressbar]');
-          await expect.poll(spinners, { message: 'everything settles', timeout: SETTLED_MS }).toEqual([]);
-          expect(await isBare(page), 'the screen is bare').toBe(false);
-          while ((await dialogs.count()) || (await way()).length > 1) {
-            const before = await place();
-            presses.push(`${(await way()).at(-1)?.slice(0, 60)}: back`);
+          await expect.poll(spinners, { message: 'all spinners disappear', timeout: MAX_SPINNER_MS }).toEqual([]);
+          expect(await isBlank(page), 'the screen is blank').toBe(false);
+          while ((await dialogs.count()) || (await openScreens()).length > 1) {
+            const before = await navigationState();
+            presses.push(`${(await openScreens()).at(-1)?.slice(0, 60)}: back`);
             await expect(async () => {
               await back(); // the first press may only close a popup of the browser
-              expect(await place()).not.toBe(before);
-            }, 'back leads on').toPass({ timeout: 30_000 });
+              expect(await navigationState()).not.toBe(before);
+            }, 'going back closes a screen or a dialog').toPass({ timeout: 30_000 });
           }
           await check();
           isHealthy = false;
         }
 
         await page.goto(`/dev/open/${from}?as=${user}`);
-        await expect(page.locator('body[data-way]')).toBeVisible({ timeout: 60_000 });
+        await expect(page.locator('body[data-screens]')).toBeVisible({ timeout: 60_000 });
         isHealthy = false;
         try {
-          for (let count = 1; count <= steps; count++) {
+          for (let count = 1; count <= pressCount; count++) {
             await press();
             await page.waitForTimeout(pick([50, 200, 700]));
             await check();
@@ -199,7 +199,7 @@ for (const from of starts) {
           }
         } catch (error) {
           console.log(
-            `SEED=${seed} FROM=${from} PRESSES=${steps}, the last presses:\n${presses.slice(-12).join('\n')}`,
+            `SEED=${seed} FROM=${from} PRESSES=${pressCount}, the last presses:\n${presses.slice(-12).join('\n')}`,
           );
           throw error;
         }
