@@ -3,6 +3,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import type { PropsWithChildren } from 'react';
 import { SafeAreaFrameContext, SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { queryClient } from '@/core/cache/queryClient';
+import { KeyboardProviderHost } from '@/core/ui/keyboard';
 
 const frame = { x: 0, y: 0, width: 390, height: 844 };
 const insets = { top: 47, left: 0, right: 0, bottom: 34 };
@@ -19,6 +20,7 @@ export const openScreen = (navigation: object = inView) =>
       <NavigationContext value={navigation as never}>
         <SafeAreaFrameContext value={frame}>
           <SafeAreaInsetsContext value={insets}>
+            <KeyboardProviderHost />
             <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
           </SafeAreaInsetsContext>
         </SafeAreaFrameContext>

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { KeyboardProviderHost } from '@/core/ui/keyboard';
 import { showToast } from '@/platform/dialogs';
 import { type MediaFile, mediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
@@ -26,13 +25,7 @@ it.each([
   jest.clearAllMocks();
   let arrive!: (photo: MediaFile) => void;
   jest.mocked(pickMedia).mockReturnValue(new Promise((resolve) => (arrive = resolve)));
-  await render(
-    <>
-      <KeyboardProviderHost />
-      <VerificationRequest />
-    </>,
-    { wrapper: openScreen() },
-  );
+  await render(<VerificationRequest />, { wrapper: openScreen() });
   await fireEvent.press(screen.getAllByLabelText('Ajouter le recto du document')[0]!);
   await fireEvent.press(screen.getByText('Soumettre'));
   await doNext();
