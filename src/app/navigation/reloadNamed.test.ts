@@ -65,6 +65,23 @@ test('what was named while it was hidden is reloaded once, when the user next se
   expect(loaded).toEqual(['profile 7']);
 });
 
+test('a first load that has failed is not repeated by itself: the user can press "Try again"', async () => {
+  const load = jest.fn(() => Promise.reject(new Error('Refused')));
+  queryClient.removeQueries({ queryKey: profileKeys.userProfile(9) });
+  const observer = new QueryObserver(queryClient, {
+    queryKey: profileKeys.userProfile(9),
+    queryFn: load,
+    retry: false,
+  });
+  const stop = observer.subscribe(() => {});
+  await jest.advanceTimersByTimeAsync(5);
+  show('Profil', { user_id: 9 });
+  reloadVisible();
+  await jest.advanceTimersByTimeAsync(5);
+  stop();
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
 test('a long list of comments keeps its rows, since a reload would load all its pages', async () => {
   queryClient.setQueryData(opinionKeys.comments(7), { pages: [1, 2, 3, 4] });
   show('ViewOpinion', { sond_id: 7 });

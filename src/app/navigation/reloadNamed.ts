@@ -7,8 +7,9 @@ import { navigationRef } from './deepLinks';
 /** A longer list keeps its rows: to reload all its pages would cost too much data. */
 const MAX_PAGES = 3;
 
+/** A first load that has failed also counts as invalidated. It is left to the "Try again" button on the screen. */
 const isOutdated = ({ state: { data, isInvalidated } }: Query) =>
-  isInvalidated && ((data as { pages?: unknown[] } | undefined)?.pages?.length ?? 0) <= MAX_PAGES;
+  isInvalidated && !!data && ((data as { pages?: unknown[] }).pages?.length ?? 0) <= MAX_PAGES;
 
 type State = NavigationState | PartialState<NavigationState>;
 
