@@ -9,7 +9,7 @@ const MAX_PAGES = 3;
 
 /** A first load that has failed also counts as invalidated. It is left to the "Try again" button on the screen. */
 const isOutdated = ({ state: { data, isInvalidated } }: Query) =>
-  isInvalidated && !!data && ((data as { pages?: unknown[] }).pages?.length ?? 0) <= MAX_PAGES;
+  isInvalidated && data !== undefined && ((data as { pages?: unknown[] }).pages?.length ?? 0) <= MAX_PAGES;
 
 type State = NavigationState | PartialState<NavigationState>;
 
