@@ -10,14 +10,14 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 
 /** The duration, then the position once a second has played. */
-function Time({ atMs, lengthMs }: Position) {
-  return <Text type="note">{formatPosition(atMs < 1000 ? lengthMs : atMs)}</Text>;
+function Time({ positionMs, lengthMs }: Position) {
+  return <Text type="note">{formatPosition(positionMs < 1000 ? lengthMs : positionMs)}</Text>;
 }
 
 /** A player without speed and download buttons. It continues from the position of the slider. */
 export function RecordingPlayer({ uri }: { uri: string }) {
   const { accent, fill } = useTheme();
-  const { frame, phase, atMs, lengthMs, toggle, seek } = useSound(uri);
+  const { frame, phase, positionMs, lengthMs, toggle, seek } = useSound(uri);
   const playFrom = (toMs: number) => {
     seek(toMs);
     if (phase === 'paused') toggle();
@@ -33,7 +33,7 @@ export function RecordingPlayer({ uri }: { uri: string }) {
       {phase === 'failed' ? (
         <SoundFailure />
       ) : (
-        <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={playFrom} Time={Time} />
+        <SeekBar positionMs={positionMs} lengthMs={lengthMs} onSeek={playFrom} Time={Time} />
       )}
     </View>
   );

@@ -77,7 +77,7 @@ function CommentSound({ uri }: { uri: string }) {
         <View style={styles.paused}>
           <SoundButton phase="paused" color={accent} onPress={() => setOpened(true)} />
           <View style={styles.track}>
-            <Track atMs={0} lengthMs={0} color={accent} />
+            <Track positionMs={0} lengthMs={0} color={accent} />
           </View>
         </View>
       )}

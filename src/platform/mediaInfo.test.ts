@@ -29,7 +29,7 @@ test('when thumbnails are aborted, only the one that is already being created is
   jest.mocked(getThumbnailAsync).mockClear();
   const controller = new AbortController();
   const thumbnails = [1, 2, 3].map((name) =>
-    videoThumbnail(`https://x.ci/${name}.mp4`, { atMs: 1000, signal: controller.signal }),
+    videoThumbnail(`https://x.ci/${name}.mp4`, { positionMs: 1000, signal: controller.signal }),
   );
   await Promise.resolve();
   controller.abort();

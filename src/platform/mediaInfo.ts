@@ -47,16 +47,16 @@ const inTurn = serialQueue();
 /** Creates a thumbnail of a local or remote video. */
 export async function videoThumbnail(
   uri: string,
-  { atMs = 0, quality = 1, signal }: { atMs?: number; quality?: number; signal?: AbortSignal } = {},
+  { positionMs = 0, quality = 1, signal }: { positionMs?: number; quality?: number; signal?: AbortSignal } = {},
 ): Promise<string> {
   const make = async () => {
     if (signal?.aborted) throw new Error('The thumbnail is no longer needed.');
-    return (await getThumbnailAsync(uri, { time: atMs, quality })).uri;
+    return (await getThumbnailAsync(uri, { time: positionMs, quality })).uri;
   };
   if (device.os !== 'ios' || !isRemote(uri)) return make();
   // On iOS this library blocks pickers, recorders and file access while it loads a remote video. The other library
   // doesn't, but supports only the first frame.
-  return atMs ? inTurn('remote', make) : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
+  return positionMs ? inTurn('remote', make) : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
 }
 
 /** Reads the duration of a sound with a temporary player. */

@@ -23,10 +23,10 @@ async function withVideo<Answer>(uri: string, read: (video: HTMLVideoElement) =>
   }
 }
 
-async function drawThumbnail(video: HTMLVideoElement, atMs: number, quality: number): Promise<string> {
-  if (atMs > 0) {
+async function drawThumbnail(video: HTMLVideoElement, positionMs: number, quality: number): Promise<string> {
+  if (positionMs > 0) {
     const seeked = new Promise((resolve) => video.addEventListener('seeked', resolve, { once: true }));
-    video.currentTime = Math.min(atMs / 1000, video.duration);
+    video.currentTime = Math.min(positionMs / 1000, video.duration);
     await seeked;
   }
   const thumbnail = await drawPicture(video, { width: video.videoWidth, height: video.videoHeight, quality });
@@ -49,8 +49,8 @@ export async function readMedia(uri: string): Promise<MediaFile> {
   });
 }
 
-export function videoThumbnail(uri: string, options: { atMs?: number; quality?: number } = {}): Promise<string> {
-  return withVideo(uri, (video) => drawThumbnail(video, options.atMs ?? 0, options.quality ?? 1));
+export function videoThumbnail(uri: string, options: { positionMs?: number; quality?: number } = {}): Promise<string> {
+  return withVideo(uri, (video) => drawThumbnail(video, options.positionMs ?? 0, options.quality ?? 1));
 }
 
 export function soundSeconds(uri: string): Promise<number> {

@@ -27,11 +27,11 @@ test('after its end, a sound shows the full duration, and plays from the start a
   const { sound, player, report } = openOnPhone();
   sound.play();
   report({ didJustFinish: true });
-  expect(sound.status()).toMatchObject({ playing: false, atMs: 3000, lengthMs: 3000 });
+  expect(sound.status()).toMatchObject({ playing: false, positionMs: 3000, lengthMs: 3000 });
   expect(player.pause).toHaveBeenCalled();
   sound.play();
   expect(player.seekTo.mock.lastCall?.[0]).toBe(0);
-  expect(sound.status()).toMatchObject({ playing: true, atMs: 0 });
+  expect(sound.status()).toMatchObject({ playing: true, positionMs: 0 });
 });
 
 test('a sound counts as playing while it is buffering, but not after the phone has paused it or an error', () => {

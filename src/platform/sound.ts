@@ -9,7 +9,7 @@ export type SoundStatus = {
   failed: boolean;
   playing: boolean;
   buffering: boolean;
-  atMs: number;
+  positionMs: number;
   lengthMs: number;
 };
 
@@ -19,7 +19,7 @@ export type Sound = {
   pause(): void;
   /** Seeks to the start. */
   stop(): void;
-  seek(atMs: number): void;
+  seek(positionMs: number): void;
   setRate(rate: number): void;
   status(): SoundStatus;
   onStatus(listener: (status: SoundStatus) => void): Unsubscribe;
@@ -41,16 +41,18 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   let started = false;
   let ended = false;
   let rate = 1;
-  let seeking: { atMs: number } | undefined;
+  let seeking: { positionMs: number } | undefined;
 
   const status = (): SoundStatus => {
-    if (released) return { loaded: false, failed, playing: false, buffering: false, atMs: 0, lengthMs: 0 };
+    if (released) return { loaded: false, failed, playing: false, buffering: false, positionMs: 0, lengthMs: 0 };
     const lengthMs = Math.round(player.duration * 1000);
     // The last position that a player reports is a little before the end.
-    const atMs = ended ? lengthMs : (seeking?.atMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
+    const positionMs = ended
+      ? lengthMs
+      : (seeking?.positionMs ?? Math.min(Math.round(player.currentTime * 1000), lengthMs));
     const buffering = started && player.isBuffering;
     const playing = (started && player.playing) || buffering; // the system may pause it: a call, unplugged headphones
-    return { loaded, failed, playing, buffering, atMs, lengthMs };
+    return { loaded, failed, playing, buffering, positionMs, lengthMs };
   };
   const notify = () => {
     const now = status();
@@ -69,14 +71,14 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
     pauseForOther();
     endIdleSession();
   };
-  const seek = (atMs: number) => {
+  const seek = (positionMs: number) => {
     if (released) return;
     ended = false;
-    const goal = (seeking = { atMs });
+    const goal = (seeking = { positionMs });
     const arrived = () => {
       if (seeking === goal) seeking = undefined;
     };
-    player.seekTo(atMs / 1000, 0, 0).then(arrived, arrived);
+    player.seekTo(positionMs / 1000, 0, 0).then(arrived, arrived);
   };
   const subscription = player.addListener('playbackStatusUpdate', ({ isLoaded, didJustFinish, error }) => {
     failed ||= !!error;

@@ -29,8 +29,8 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       element.pause();
       element.currentTime = 0;
     },
-    seek(atMs) {
-      element.currentTime = atMs / 1000;
+    seek(positionMs) {
+      element.currentTime = positionMs / 1000;
     },
     setRate(rate) {
       element.playbackRate = rate;

@@ -19,7 +19,13 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { isRemote } from './isRemote';
 import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
 
-export type VideoStatus = { loaded: boolean; playing: boolean; buffering: boolean; atMs: number; lengthMs: number };
+export type VideoStatus = {
+  loaded: boolean;
+  playing: boolean;
+  buffering: boolean;
+  positionMs: number;
+  lengthMs: number;
+};
 
 export type VideoHandle = {
   /** Resolves when the video is loaded or loading was cancelled. Rejects if it can't be loaded. */
@@ -159,7 +165,7 @@ function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoPr
         loaded: isLoaded,
         playing: player.playing,
         buffering: player.status === 'loading',
-        atMs: Math.round(player.currentTime * 1000),
+        positionMs: Math.round(player.currentTime * 1000),
         lengthMs: Math.round(player.duration * 1000),
       });
     };

@@ -183,7 +183,7 @@ test("a local file opens from an own message, but never from the partner's", asy
 });
 
 test('a voice note gets a player at the first tap, and keeps it when its message gets a new id', async () => {
-  const status = () => ({ loaded: true, failed: false, playing: false, atMs: 0, lengthMs: 7500 });
+  const status = () => ({ loaded: true, failed: false, playing: false, positionMs: 0, lengthMs: 7500 });
   const sound = { status, onStatus: jest.fn(), play: jest.fn(), release: jest.fn() };
   jest.mocked(openSound).mockReturnValue(sound as never);
   await show({ attachments: [voice] });

@@ -42,7 +42,7 @@ export function Voice({ file }: { file: MessageFile }) {
     <TouchArea onPress={play} style={[styles.pill, { backgroundColor: fill }]}>
       <SoundButton phase={file.attach_url ? 'paused' : 'empty'} onPress={play} color={accent} />
       <View style={styles.track}>
-        <Track atMs={0} lengthMs={0} color={accent} />
+        <Track positionMs={0} lengthMs={0} color={accent} />
       </View>
       {!!seconds && (
         <Text type="note" style={styles.length}>

@@ -33,7 +33,7 @@ export function mediaStatus(element: HTMLMediaElement) {
     loaded: element.readyState >= HTMLMediaElement.HAVE_METADATA, // the state returns to this value while seeking
     playing: !element.paused && !element.ended,
     buffering: !element.paused && element.readyState < HTMLMediaElement.HAVE_FUTURE_DATA && !element.ended,
-    atMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
+    positionMs: element.ended ? lengthMs : Math.round(element.currentTime * 1000),
     lengthMs,
   };
 }

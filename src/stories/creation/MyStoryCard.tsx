@@ -95,7 +95,7 @@ function Preview({ story }: { story: Story }) {
 }
 
 function VideoPreview({ story }: { story: Story }) {
-  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 2000 }); // many videos start black
+  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { positionMs: 2000 }); // many videos start black
   return <Picture uri={thumbnail} label="" ratio={1} style={styles.circle} />;
 }
 

@@ -27,10 +27,10 @@ export function StatusSound({ story, uri, clock }: { story: Story; uri: string; 
     let isUnmounted = false;
     clock.setLoading(story, true);
     const followClock = () => {
-      const { loaded = false, atMs = 0, lengthMs = 0 } = sound?.status() ?? {};
+      const { loaded = false, positionMs = 0, lengthMs = 0 } = sound?.status() ?? {};
       if (!loaded) return;
       // A sound may be shorter than its story. Don't replay it after a pause.
-      const hasEnded = lengthMs > 0 && atMs >= lengthMs;
+      const hasEnded = lengthMs > 0 && positionMs >= lengthMs;
       if (!clock.state().isPlaying) sound?.pause();
       else if (!hasEnded) sound?.play();
     };

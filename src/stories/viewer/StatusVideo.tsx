@@ -41,12 +41,12 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
     };
   }, [uri, clock, story]);
 
-  function follow({ loaded, playing, buffering, atMs, lengthMs }: VideoStatus) {
+  function follow({ loaded, playing, buffering, positionMs, lengthMs }: VideoStatus) {
     if (!loaded || phase === 'failed') return;
     setPhase(buffering ? 'buffering' : 'shown');
     clock.setLength(story, lengthMs);
     clock.setLoading(story, buffering);
-    if (!playing && lengthMs > 0 && atMs >= lengthMs - END_MS) clock.setPlayed(story);
+    if (!playing && lengthMs > 0 && positionMs >= lengthMs - END_MS) clock.setPlayed(story);
   }
 
   return (

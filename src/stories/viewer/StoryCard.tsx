@@ -79,7 +79,7 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
 }
 
 function VideoThumbnail({ story }: { story: Story }) {
-  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { atMs: 1000 }); // many videos start black
+  const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { positionMs: 1000 }); // many videos start black
   return (
     <View style={styles.page}>
       <Picture uri={thumbnail} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />

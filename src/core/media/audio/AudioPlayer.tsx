@@ -28,7 +28,7 @@ type Props = {
 export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFrom }: Props) {
   const inLanguage = useInLanguage();
   const { accent, fill } = useTheme();
-  const { frame, phase, atMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
+  const { frame, phase, positionMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
     autoPlay,
     playsOutOfView: sourceFrom === 'OneToOne',
   });
@@ -46,7 +46,7 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
         <SoundFailure />
       ) : (
         <>
-          <SeekBar atMs={atMs} lengthMs={lengthMs} onSeek={seek} />
+          <SeekBar positionMs={positionMs} lengthMs={lengthMs} onSeek={seek} />
           <View style={styles.slot}>{isLoaded && <RateButton rate={rate} onPress={nextRate} />}</View>
           {!isPreview && sond_audio && isRemote(sond_audio) ? (
             <View style={styles.slot}>

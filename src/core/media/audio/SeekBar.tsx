@@ -10,18 +10,18 @@ import { THUMB, Track } from './Track';
 const STEP_MS = 5000;
 const actions = [{ name: 'increment' }, { name: 'decrement' }];
 
-type Props = Position & { onSeek: (atMs: number) => void; Time?: ComponentType<Position> };
+type Props = Position & { onSeek: (positionMs: number) => void; Time?: ComponentType<Position> };
 
 /**
  * Shows the time and a slider, which moves below the time in a narrow row. Both follow the finger, and `onSeek` is
  * called when the finger is lifted. A vertical movement scrolls the list.
  */
-export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
+export function SeekBar({ positionMs, lengthMs, onSeek, Time = SoundTime }: Props) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
   const [width, setWidth] = useState(0);
   const [draggedMs, setDraggedMs] = useState<number>();
-  const shownMs = draggedMs ?? atMs;
+  const shownMs = draggedMs ?? positionMs;
 
   const clampToLength = (ms: number) => Math.min(Math.max(ms, 0), lengthMs);
   const positionAt = ({ x }: { x: number }) => clampToLength(((x - THUMB / 2) / (width - THUMB)) * lengthMs);
@@ -39,7 +39,7 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
 
   return (
     <View style={styles.bar}>
-      <Time atMs={shownMs} lengthMs={lengthMs} />
+      <Time positionMs={shownMs} lengthMs={lengthMs} />
       <GestureDetector gesture={Gesture.Race(drag, tap)} touchAction="pan-y">
         <View
           accessible
@@ -51,12 +51,12 @@ export function SeekBar({ atMs, lengthMs, onSeek, Time = SoundTime }: Props) {
           aria-valuetext={formatPosition(shownMs)}
           accessibilityActions={actions}
           onAccessibilityAction={({ nativeEvent }) =>
-            onSeek(clampToLength(atMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))
+            onSeek(clampToLength(positionMs + (nativeEvent.actionName === 'increment' ? STEP_MS : -STEP_MS)))
           }
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
           style={styles.slider}
         >
-          <Track atMs={shownMs} lengthMs={lengthMs} color={accent} />
+          <Track positionMs={shownMs} lengthMs={lengthMs} color={accent} />
         </View>
       </GestureDetector>
     </View>

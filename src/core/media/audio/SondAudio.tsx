@@ -19,7 +19,7 @@ type Props = {
 /** The player in composers. Its progress bar can't be dragged. */
 export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Props) {
   const { fill, line, quiet } = useTheme();
-  const { frame, phase, atMs, lengthMs, toggle } = useSound(sond_audio, { loop });
+  const { frame, phase, positionMs, lengthMs, toggle } = useSound(sond_audio, { loop });
   return (
     <View ref={frame} style={[styles.pill, { backgroundColor: fill }, style]}>
       <SoundButton phase={phase} onPress={toggle} />
@@ -27,9 +27,9 @@ export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Prop
         <SoundFailure />
       ) : (
         <>
-          <SoundTime atMs={atMs} lengthMs={lengthMs} />
+          <SoundTime positionMs={positionMs} lengthMs={lengthMs} />
           <View style={[styles.bar, { width: sliderWidth }]}>
-            <Track atMs={atMs} lengthMs={lengthMs} color={quiet} rest={line} />
+            <Track positionMs={positionMs} lengthMs={lengthMs} color={quiet} rest={line} />
           </View>
         </>
       )}

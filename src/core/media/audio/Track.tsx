@@ -7,8 +7,8 @@ export const THUMB = wp(12);
 type Props = Position & { color: string; rest?: string };
 
 /** A progress bar with a thumb. `color` is for the played part, `rest` for the remaining one. */
-export function Track({ atMs, lengthMs, color, rest = 'lightgray' }: Props) {
-  const played = lengthMs > 0 ? Math.min(atMs / lengthMs, 1) : 0;
+export function Track({ positionMs, lengthMs, color, rest = 'lightgray' }: Props) {
+  const played = lengthMs > 0 ? Math.min(positionMs / lengthMs, 1) : 0;
   return (
     <View style={styles.track}>
       <View style={[styles.line, styles.before, { flex: played, backgroundColor: color }]} />

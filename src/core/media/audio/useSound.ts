@@ -19,7 +19,14 @@ export type SoundPhase = 'empty' | 'preloading' | 'loading' | 'failed' | 'paused
 
 const RATES = [1, 1.3, 1.5, 2];
 
-const unloaded: SoundStatus = { loaded: false, failed: false, playing: false, buffering: false, atMs: 0, lengthMs: 0 };
+const unloaded: SoundStatus = {
+  loaded: false,
+  failed: false,
+  playing: false,
+  buffering: false,
+  positionMs: 0,
+  lengthMs: 0,
+};
 
 function phaseOf({ loaded, failed, playing }: SoundStatus, isPressed: boolean): SoundPhase {
   if (failed) return 'failed';
@@ -41,7 +48,7 @@ export function useSound(
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
   const [pressed, setPressed] = useState<{ address: typeof address; hadFailed: boolean }>();
-  const { loaded, failed, playing, atMs, lengthMs } = status;
+  const { loaded, failed, playing, positionMs, lengthMs } = status;
   const isPressed = pressed?.address === address;
   const frame = useInView(playing && !playsOutOfView, () => {
     playsWhenLoaded.current = false;
@@ -64,9 +71,9 @@ export function useSound(
       const opened = openSound(source, { loop });
       sound.current = opened;
       const update = (now: SoundStatus) => {
-        const hasEnded = !now.playing && now.lengthMs > 0 && now.atMs >= now.lengthMs;
+        const hasEnded = !now.playing && now.lengthMs > 0 && now.positionMs >= now.lengthMs;
         if (hasEnded) opened.stop();
-        setStatus(hasEnded ? { ...now, atMs: 0 } : now);
+        setStatus(hasEnded ? { ...now, positionMs: 0 } : now);
         if (playsWhenLoaded.current && now.loaded) {
           playsWhenLoaded.current = false;
           opened.play();
@@ -99,7 +106,7 @@ export function useSound(
 
   function seek(toMs: number) {
     if (!loaded) return;
-    setStatus((before) => ({ ...before, atMs: toMs }));
+    setStatus((before) => ({ ...before, positionMs: toMs }));
     sound.current?.seek(toMs);
   }
 
@@ -111,5 +118,5 @@ export function useSound(
   }
 
   const phase: SoundPhase = address ? phaseOf(status, autoPlay || isPressed) : 'empty';
-  return { frame, phase, atMs, lengthMs, rate, toggle, seek, nextRate };
+  return { frame, phase, positionMs, lengthMs, rate, toggle, seek, nextRate };
 }

@@ -6,12 +6,12 @@ import { retry } from '../../api/retry';
 const LOW_QUALITY = 0.1;
 
 /** Creates a thumbnail from the local copy of the video if there is one, otherwise over the network. */
-async function makeThumbnail(video: string, quality: number, atMs: number, signal: AbortSignal): Promise<string> {
+async function makeThumbnail(video: string, quality: number, positionMs: number, signal: AbortSignal): Promise<string> {
   const copy = await fileCache.find(video).catch(() => null);
   const thumbnailOf = (uri: string) =>
-    videoThumbnail(uri, { quality, atMs, signal }).catch((failure) => {
-      if (!atMs || signal.aborted) throw failure;
-      return videoThumbnail(uri, { quality }); // the video may be shorter than `atMs`
+    videoThumbnail(uri, { quality, positionMs, signal }).catch((failure) => {
+      if (!positionMs || signal.aborted) throw failure;
+      return videoThumbnail(uri, { quality }); // the video may be shorter than `positionMs`
     });
   const fromCopy = copy && (await thumbnailOf(copy).catch(() => null));
   return fromCopy || retry(() => thumbnailOf(video), { signal });
@@ -21,7 +21,7 @@ async function makeThumbnail(video: string, quality: number, atMs: number, signa
 export function useVideoThumbnail(
   video: string | null | undefined,
   thumbnail: string | null | undefined,
-  { quality = LOW_QUALITY, atMs = 0 } = {},
+  { quality = LOW_QUALITY, positionMs = 0 } = {},
 ) {
   const [made, setMade] = useState<{ video: string; thumbnail: string | null }>();
   const wanted = thumbnail ? null : video;
@@ -29,11 +29,11 @@ export function useVideoThumbnail(
   useEffect(() => {
     if (!wanted) return;
     const controller = new AbortController();
-    void makeThumbnail(wanted, quality, atMs, controller.signal)
+    void makeThumbnail(wanted, quality, positionMs, controller.signal)
       .catch(() => null)
       .then((thumbnail) => !controller.signal.aborted && setMade({ video: wanted, thumbnail }));
     return () => controller.abort();
-  }, [wanted, quality, atMs]);
+  }, [wanted, quality, positionMs]);
 
   if (!wanted) return { thumbnail: thumbnail || null, isMaking: false };
   return made?.video === wanted ? { thumbnail: made.thumbnail, isMaking: false } : { thumbnail: null, isMaking: true };
