@@ -31,7 +31,7 @@ export function Audience() {
   const isOwn = viewer.user_id === user_id;
   const [isPendingShown, setPendingShown] = useState(false);
   // After a block, the screen below belongs to the blocked user, so "back" leads to the Public tab.
-  const goBack = useLeaveScreen('PublicStack', sourceFrom.includes('block'));
+  const goBack = useLeaveScreen('PublicStack', { alwaysOpensTab: sourceFrom.includes('block') });
   const lists = [...PUBLIC_LISTS, ...PRIVATE_LISTS].map((list) => audienceKeys.list(list, user_id));
   useReloadOnReturn([audienceKeys.whole(user_id), audienceKeys.mutedNumber, ...lists]);
 

@@ -46,7 +46,7 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
   const { error, serverError } = useFieldError(form, name);
   const [isPasswordVisible, setPasswordVisible] = useState(false);
   const [typed, setTyped] = useState(value); // untrimmed, since another word may follow a space
-  const shownText = trimmed(typed) === value ? typed : value;
+  const shownText = trimmed(typed) === value ? typed : value; // the form may have changed the value since
 
   const field = (
     <FormTextInput
@@ -73,7 +73,7 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       }}
       onSubmitEditing={() => (next ? form.inputOf(next)?.focus() : onSubmit?.())}
       error={serverError ?? (error && text(error))}
-      touched
+      touched // the form decides when an error shows
     >
       {canShowPassword ? (
         <ShowPasswordButton isVisible={isPasswordVisible} onPress={() => setPasswordVisible(!isPasswordVisible)} />

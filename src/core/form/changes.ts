@@ -8,7 +8,7 @@ import { normalizeText } from '../text/normalizeText';
 export function changedFields<Values extends object>(current: Values, initial: Values): Partial<Values> {
   const isChanged = ([field, value]: [string, unknown]) => {
     const before = initial[field as keyof Values];
-    return replaceEqualDeep(before, value) !== before;
+    return replaceEqualDeep(before, value) !== before; // it returns `before` if the two are deeply equal
   };
   return Object.fromEntries(Object.entries(current).filter(isChanged)) as Partial<Values>;
 }

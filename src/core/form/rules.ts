@@ -21,13 +21,15 @@ export const allOf =
     }
   };
 
+// An email address is "word.word@label.label". \u00c0 to \ud7ff are accented letters and those of other scripts.
 const word = /[\w!#$%&'*+/=?^`{|}~\u00c0-\ud7ff-]+/.source;
-const letter = /[a-z\d\u00c0-\ud7ff]/.source;
-const label = `(?!-)(${letter}|-)*${letter}`;
-const address = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+(?!.$)${label}$`, 'i');
+const letterOrDigit = /[a-z\d\u00c0-\ud7ff]/.source;
+const label = `(?!-)(${letterOrDigit}|-)*${letterOrDigit}`; // no hyphen at its start or end
+const atLeastTwoCharacters = '(?!.$)';
+const emailAddress = new RegExp(`^${word}(\\.${word})*@(${label}\\.)+${atLeastTwoCharacters}${label}$`, 'i');
 
 /** Whether the text is a well-formed email address. Letters of all scripts are allowed. */
-export const isEmailAddress = (typed: string) => address.test(typed) && !/\s/.test(typed);
+export const isEmailAddress = (typed: string) => emailAddress.test(typed) && !/\s/.test(typed);
 
 /** For new usernames. Existing ones may contain other characters. */
 export const isUsername = (typed: string) => /^[\w-]+$/.test(typed);
@@ -37,8 +39,9 @@ export const isWebAddress = (typed: string) => /^(https?:\/\/)?[^\s/?#.]+(\.[^\s
 
 /** An existing date in the form YYYY-MM-DD. */
 export const isDate = (typed: string) => {
-  const day = /^\d{4}-\d\d-\d\d$/.test(typed) && new Date(`${typed}T00:00Z`);
-  return !!day && !Number.isNaN(day.valueOf()) && day.toISOString().startsWith(typed);
+  if (!/^\d{4}-\d\d-\d\d$/.test(typed)) return false;
+  const date = new Date(`${typed}T00:00Z`);
+  return !Number.isNaN(date.valueOf()) && date.toISOString().startsWith(typed); // 30 February becomes 2 March
 };
 
 export const isPassword = (typed: string) => typed.length >= 8;

@@ -25,8 +25,9 @@ type State<Values> = {
 type ErrorDisplay = 'onBlur' | 'always' | 'firstOnSubmit' | 'oneAtATime';
 
 /**
- * After a field was validated, each change of the form validates it again. Initial values count as valid until the user
- * changes them: earlier rules may have allowed them, and the user may only want to edit another field.
+ * After a field was validated, each change of the form validates it again. Initial values, except empty ones, count as
+ * valid until the user changes them: earlier rules may have allowed them, and the user may only want to edit another
+ * field.
  */
 function createForm<Values extends FormValues>(
   defaults: Values,

@@ -51,7 +51,7 @@ type AudienceOf = { user_id: number; user: Names };
 type AgoraPeople = { ago_id: number; ago_title: string; ago_picture: string | null };
 
 /** The tabs of screens with top tabs. They open with their screen. */
-type PageParams = {
+type TopTabParams = {
   OpinionRandom: undefined;
   OpinionRecent: { reload?: boolean } | undefined;
   OpinionViral: undefined;
@@ -94,7 +94,7 @@ type ScreenParams = {
   Opinion: ComposerParams | undefined;
 
   Profil: { user_id: number | string } & Names;
-  ProfilUserName: { user_username: string }; // a push puts a user_id there
+  ProfilUserName: { user_username: string }; // links of notifications put a user_id there
   ProfilEdit: undefined;
   ProfileBadge: { sourceFrom?: 'Home' } | undefined; // 'Home': after sign-up, without a back button
   ProfilQRCode: { userInfo: Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'user_username'> };
@@ -177,10 +177,10 @@ type ScreenParams = {
   ConfirmPassword: { route?: string } | undefined;
 };
 
-type InStack = NavigatorScreenParams<ScreenParams & PageParams>;
+type InStack = NavigatorScreenParams<ScreenParams & TopTabParams>;
 
 export type RouteParams = ScreenParams &
-  PageParams & {
+  TopTabParams & {
     HomeStack: InStack | undefined;
     PublicStack: InStack | { sourceFrom?: 'AppStack' } | undefined;
     OneToOneStack: InStack | { reload?: boolean } | undefined;

@@ -10,7 +10,7 @@ import { isFirstVisible, leaveScreen } from './leaveScreen';
  * Returns a function that goes back, or opens the given tab if the screen is the first of its stack. With
  * `alwaysOpensTab` it never goes back. The system's back button does the same.
  */
-export function useLeaveScreen(tab?: TabName, alwaysOpensTab = false): () => void {
+export function useLeaveScreen(tab?: TabName, { alwaysOpensTab = false } = {}): () => void {
   const appNavigation = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();

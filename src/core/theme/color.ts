@@ -23,6 +23,7 @@ export type Palette = Readonly<Record<Role, string>> & {
   readonly backgroundTextInput?: string;
 };
 
+/** The light palette. Also for colours that are the same in both themes. */
 export const color = {
   ...shared,
   containerBackground: '#F1F1F1',

@@ -49,8 +49,8 @@ export const space = {
 };
 
 /**
- * The style of a touch target where there is too little space for the height of `TARGET`. It extends slightly beyond
- * the visible element.
+ * The style of a touch target where there is too little space for the height of `MIN_TOUCH_SIZE`. It extends
+ * slightly beyond the visible element.
  */
 export const compactTarget = {
   minHeight: 24,

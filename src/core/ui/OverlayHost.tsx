@@ -28,7 +28,7 @@ export function OverlayHost({ children }: { children: ReactNode }) {
   const [layers, setLayers] = useState<OverlayLayer[]>([]);
   const isOpen = layers.length > 0;
   const closeTop = useEffectEvent(() => layers.at(-1)?.close());
-  useEffect(() => (isOpen ? onBack(() => closeTop(), true) : undefined), [isOpen]);
+  useEffect(() => (isOpen ? onBack(() => closeTop(), { isOverlay: true }) : undefined), [isOpen]);
 
   return (
     <OverlayContext value={setLayers}>

@@ -8,7 +8,7 @@ jest.mock('react-native/Libraries/Utilities/BackHandler', () =>
 test('the back button closes a dialog before the screen that has opened behind it', () => {
   const called: string[] = [];
   const press = () => DeviceEventEmitter.emit('hardwareBackPress');
-  const unsubscribeDialog = onBack(() => called.push('dialog'), true);
+  const unsubscribeDialog = onBack(() => called.push('dialog'), { isOverlay: true });
   onBack(() => called.push('screen'));
   press();
   unsubscribeDialog();

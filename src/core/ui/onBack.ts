@@ -8,7 +8,7 @@ let overlayListener: (() => void) | undefined;
  * Replaces the default of the system's back button. Only the latest listener is called. A listener with `isOverlay`
  * comes first, since a screen may open behind a dialog and subscribe after it.
  */
-export function onBack(listener: () => void, isOverlay = false): Unsubscribe {
+export function onBack(listener: () => void, { isOverlay = false } = {}): Unsubscribe {
   if (isOverlay) overlayListener = listener;
   const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
     (overlayListener ?? listener)();

@@ -14,7 +14,7 @@ function onKey({ key }: KeyboardEvent) {
 document.addEventListener('keydown', onKey, true);
 
 /** In a browser, Escape does what the back button does on a phone. The browser's own back button leaves the page. */
-export function onBack(listener: () => void, isOverlay = false): Unsubscribe {
+export function onBack(listener: () => void, { isOverlay = false } = {}): Unsubscribe {
   const entry = { listener, isOverlay };
   listeners = [...listeners, entry];
   return () => {
