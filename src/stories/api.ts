@@ -12,20 +12,23 @@ import { withSeen } from './seen';
 
 const isStory = (story: Story) => isId(story.story_id);
 
-const asLoaded = (story: Story) => withSeen(withExpiry(story));
+const withSeenAndExpiry = (story: Story) => withSeen(withExpiry(story));
 
 /** The user's own stories. */
 export const fetchUserStories = async () =>
   validRows((await call<OwnStoriesAnswer>('api/story', { withoutSuccessFlag: true })).user_stories, isStory).map(
-    asLoaded,
+    withSeenAndExpiry,
   );
 
 const isAuthor = (author: StoryAuthor) => isUser(author) && Array.isArray(author.stories);
 
-/** A page of the tray. Some of its people may have no stories. */
+/** A page of the authors in the stories tray. Some of them may have no stories. */
 export async function fetchStories(page: number) {
   const result = await loadPage('api/story', 'data', page, { isValid: isAuthor });
-  const data = result.data.map((author) => ({ ...author, stories: validRows(author.stories, isStory).map(asLoaded) }));
+  const data = result.data.map((author) => ({
+    ...author,
+    stories: validRows(author.stories, isStory).map(withSeenAndExpiry),
+  }));
   return { ...result, data };
 }
 

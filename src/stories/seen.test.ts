@@ -24,7 +24,7 @@ const load = () =>
     queryFn: ({ pageParam }) => fetchStories(pageParam),
     ...pagingOptions,
   });
-const rings = () =>
+const authorStates = () =>
   authorsWithStories(queryClient.getQueryData(storiesListKeys.Stories)).map((author) => [
     author.user_id,
     storyState(author),
@@ -37,20 +37,20 @@ beforeEach(() => {
 
 test('stories stay seen although a reloaded list lacks the view, and a muted author leaves the tray', async () => {
   await load();
-  expect(rings()).toEqual([
+  expect(authorStates()).toEqual([
     [2, 'unseen'],
     [3, 'unseen'],
   ]);
   const reloading = load();
   markSeen([story(1), story(2)] as never);
-  expect(rings()[0]).toEqual([2, 'seen']);
+  expect(authorStates()[0]).toEqual([2, 'seen']);
   await reloading;
   await load();
-  expect(rings()[0]).toEqual([2, 'seen']);
+  expect(authorStates()[0]).toEqual([2, 'seen']);
 
   load().catch(() => {}); // rejects, because `removeAuthor` cancels it
   await removeAuthor(3);
-  expect(rings()).toEqual([[2, 'seen']]);
+  expect(authorStates()).toEqual([[2, 'seen']]);
 });
 
 test('a story expires after a day, also offline, but not because the clock of the phone is ahead', async () => {
@@ -65,7 +65,7 @@ test('a story expires after a day, also offline, but not because the clock of th
     text: async () => JSON.stringify({ data: { data: authors } }),
   })) as never;
   await load();
-  const people = () => rings().map(([user_id]) => user_id);
+  const people = () => authorStates().map(([user_id]) => user_id);
   expect(people()).toEqual([1, 20, 30]);
   const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 8 * 3_600_000);
   removeExpired();

@@ -13,6 +13,7 @@ import { perSession } from '@/core/session/perSession';
  */
 const seen = perSession(() => new Set<number>());
 
+/** Adds a view to a story that the user has seen in this session. An empty `views` means "not seen yet". */
 export const withSeen = (story: Story): Story =>
   story.views?.length === 0 && seen().has(story.story_id) ? { ...story, views: [{}] } : story;
 

@@ -7,15 +7,19 @@ import { fetchStories, fetchUserStories } from './api';
 const staleTime = 10_000;
 
 /** The user's own stories. */
-export const ownStories = queryOptions({ queryKey: storiesListKeys.UserStories, queryFn: fetchUserStories, staleTime });
+export const ownStoriesQuery = queryOptions({
+  queryKey: storiesListKeys.UserStories,
+  queryFn: fetchUserStories,
+  staleTime,
+});
 
 /** The pages of the stories tray. */
-export const storyTray = infiniteQueryOptions({
+export const storyTrayQuery = infiniteQueryOptions({
   queryKey: storiesListKeys.Stories,
   queryFn: ({ pageParam }) => fetchStories(pageParam),
   ...pagingOptions,
   staleTime,
 });
 
-export const useUserStories = () => useQuery(ownStories);
-export const useStories = () => useInfiniteQuery(storyTray);
+export const useUserStories = () => useQuery(ownStoriesQuery);
+export const useStories = () => useInfiniteQuery(storyTrayQuery);

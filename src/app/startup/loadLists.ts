@@ -14,7 +14,7 @@ import type { AppSetting } from '@/core/records/app';
 import { storage } from '@/core/storage/storage';
 import { isRecord } from '@/core/storage/stored';
 import { removeExpired } from '@/stories/seen';
-import { ownStories, storyTray } from '@/stories/useStories';
+import { ownStoriesQuery, storyTrayQuery } from '@/stories/useStories';
 import { retryUntilAnswered } from './retryUntilAnswered';
 
 async function fetchOpinionSetting(signal: AbortSignal) {
@@ -34,8 +34,8 @@ export function loadLists(signal: AbortSignal) {
   const loadStories = () => {
     storyLoads.abort(); // otherwise each return to the app would add another load that retries
     storyLoads = new AbortController();
-    load(() => queryClient.fetchQuery({ ...ownStories, staleTime: STORIES_AGE_MS }), storyLoads.signal);
-    load(() => queryClient.fetchInfiniteQuery({ ...storyTray, staleTime: STORIES_AGE_MS }), storyLoads.signal);
+    load(() => queryClient.fetchQuery({ ...ownStoriesQuery, staleTime: STORIES_AGE_MS }), storyLoads.signal);
+    load(() => queryClient.fetchInfiniteQuery({ ...storyTrayQuery, staleTime: STORIES_AGE_MS }), storyLoads.signal);
   };
 
   loadByCall(fetchBuddies);

@@ -51,7 +51,7 @@ function Choice({ isPrivate, title, subtitle }: { isPrivate: boolean; title: str
       style={styles.choice}
     >
       <Icon name={isPrivate ? 'users' : 'globe'} size={22} color={quiet} />
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text type="item" weight="500">
           {title}
         </Text>
@@ -72,5 +72,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.overlayEdge,
     paddingVertical: space.l,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
 });

@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.s, paddingTop: space.s },
   field: {
     ...type.body,
-    lineHeight: undefined,
+    lineHeight: undefined, // otherwise iOS would not centre the text
     flex: 1,
     minWidth: 0,
     minHeight: MIN_TOUCH_SIZE,

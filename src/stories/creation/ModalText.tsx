@@ -52,12 +52,12 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
   const field = useRef<TextInput>(null);
   const background = useStore(draft, (story) => story.background);
   const attachment = useStore(draft, (story) => story.attachment);
-  const hasNothing = useStore(draft, isEmptyStory);
+  const isEmpty = useStore(draft, isEmptyStory);
 
   useEffect(() => {
-    if (device.os === 'ios') return;
-    const arrival = setTimeout(() => field.current?.focus(), SLIDE_MS);
-    return () => clearTimeout(arrival);
+    if (device.os === 'ios') return; // there, the keyboard opens when the user taps the field
+    const focusTimer = setTimeout(() => field.current?.focus(), SLIDE_MS);
+    return () => clearTimeout(focusTimer);
   }, []);
 
   const handleOpenAudioPicker = () =>
@@ -73,7 +73,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
         ) : attachment ? (
           <SondAudio sond_audio={attachment.uri} loop style={styles.player} />
         ) : (
-          <Words ref={field} draft={draft} />
+          <StoryText ref={field} draft={draft} />
         )}
       </View>
       <ArrivingFiles form={draft} style={styles.file} />
@@ -123,7 +123,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
             color={color.white}
             label={inLanguage('Publier', 'Publish')}
             ignoresEarlyTaps
-            disabled={(hasNothing && !isSoundArriving) || isRecording} // the recording would be missing
+            disabled={isRecording || (isEmpty && !isSoundArriving)}
             onPress={submit}
             style={[styles.round, styles.send]}
           />
@@ -133,14 +133,15 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
   );
 }
 
-function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<StoryDraft> }) {
+function StoryText({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<StoryDraft> }) {
   const inLanguage = useInLanguage();
   const text = useStore(draft, (story) => story.text);
   const placeholder = inLanguage('Écrivez votre status...', 'Write your story...');
   // The text field doesn't grow in a browser, and isn't centred on iOS. An invisible copy of the text sets its height.
+  // The copy ends with an invisible character, since an empty last line would have no height.
   return (
     <View style={styles.frame}>
-      <Text aria-hidden style={[styles.words, styles.hiddenCopy]}>
+      <Text aria-hidden style={[styles.text, styles.hiddenCopy]}>
         {`${text || placeholder}\u200b`}
       </Text>
       <TextInput
@@ -148,16 +149,16 @@ function Words({ ref, draft }: { ref: React.Ref<TextInput>; draft: StoreApi<Stor
         multiline
         aria-label={placeholder}
         value={text}
-        onChangeText={(words) => {
-          cancelSubmit(draft);
-          draft.setState({ text: words });
+        onChangeText={(newText) => {
+          cancelSubmit(draft); // the user is still writing while the submission waits for a sound
+          draft.setState({ text: newText });
         }}
         placeholder={placeholder}
         placeholderTextColor={color.white}
         selectionColor="#FFFFFF80" // translucent, since the text is white too
         cursorColor={color.white}
         maxFontSizeMultiplier={1.5}
-        style={[styles.words, styles.field]}
+        style={[styles.text, styles.field]}
       />
     </View>
   );
@@ -168,7 +169,7 @@ const styles = StyleSheet.create({
   centre: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   player: { width: '80%' },
   frame: { alignSelf: 'stretch', maxHeight: '100%', marginHorizontal: wp(30) },
-  words: {
+  text: {
     ...type.lead,
     fontSize: wp(22),
     lineHeight: wp(30),

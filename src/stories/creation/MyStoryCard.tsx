@@ -58,7 +58,7 @@ export function MyStoryCard({ story }: { story: Story }) {
     <View style={styles.row}>
       <Touch pressEffect="highlight" onPress={goToStoryDetails} style={styles.story}>
         <Preview story={story} />
-        <View style={styles.words}>
+        <View style={styles.texts}>
           <Text weight="700">{views}</Text>
           <Text type="note" color={quiet}>
             {age}
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
     paddingLeft: space.screenEdge,
     paddingVertical: space.s,
   },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   deleting: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE },
   circle: {
     width: wp(60),

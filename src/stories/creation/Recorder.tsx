@@ -23,11 +23,11 @@ export function Recorder({ draft, onEnd }: Props) {
   const { isRecording, seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
     round: Math.round,
-    onEnd(end) {
+    onEnd: (outcome) => {
       onEnd();
-      if (end.status === 'kept') draft.setState({ attachment: { ...end.note, name: 'audio' } });
-      if (end.status === 'discarded') draft.setState({ attachment: null });
-      if (end.status === 'failed' || end.status === 'lost')
+      if (outcome.status === 'kept') draft.setState({ attachment: { ...outcome.note, name: 'audio' } });
+      if (outcome.status === 'discarded') draft.setState({ attachment: null });
+      if (outcome.status === 'failed' || outcome.status === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer et si le problème persiste faite une mise à jour.",

@@ -15,37 +15,45 @@ import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { ModalAttachment } from './ModalAttachment';
 import { ModalText } from './ModalText';
-import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory, returnWords } from './storyDraft';
+import { type ArrivedMedia, createDraft, createStory, draftWithMedia, isEmptyStory, returnCaption } from './storyDraft';
 
 /** The buttons for the four kinds of stories, and their editors. */
 export function StoryMaker() {
   const inLanguage = useInLanguage();
   const navigation = useNavigation();
   const { colors, highlight, danger } = useTheme();
-  const [draft] = useState(createDraft);
+  const [textStory] = useState(createDraft);
   const [open, setOpen] = useState<'camera' | 'text' | null>(null);
   // Picking may take a while. Media that arrives while another editor is open waits until that editor closes.
   const [arrived, setArrived] = useState<ArrivedMedia[]>([]);
-  const [shown] = arrived;
+  const [editedMedia] = arrived;
   /** A photo or video whose editor was closed with the back button. The camera button opens it again. */
   const [keptCapture, setKeptCapture] = useState<ArrivedMedia | null>(null);
   const isFocused = useIsFocused();
-  const isWriting = useLatest(open === 'text');
-  const form = useId();
-  useEffect(() => () => [form, draft].forEach((left) => removePendingFiles(left)), [form, draft]);
-  const close = () => setOpen(null);
+  const isWritingText = useLatest(open === 'text');
+  /** Pictures and videos are chosen for this form, sounds for the text story. */
+  const mediaForm = useId();
+  useEffect(
+    () => () => {
+      removePendingFiles(mediaForm);
+      removePendingFiles(textStory);
+    },
+    [mediaForm, textStory],
+  );
+  const closeTextOrCamera = () => setOpen(null);
 
-  const openEditor = (attachment: MediaFile, isFromCamera: boolean) => {
-    const created = draftWithMedia(attachment, draft, isWriting.current);
-    setArrived((all) => [...all, { draft: created, isFromCamera }]);
+  const addMedia = (attachment: MediaFile, { isFromCamera }: { isFromCamera: boolean }) => {
+    const draft = draftWithMedia(attachment, textStory, { isWriting: isWritingText.current });
+    setArrived((all) => [...all, { draft, isFromCamera }]);
   };
-  const closeShown = () => setArrived((all) => all.filter((media) => media !== shown));
+  const closeMedia = () => setArrived((all) => all.filter((media) => media !== editedMedia));
 
-  function leave(media: ArrivedMedia) {
+  /** The back button closes the editor of a picture or video, but loses neither a capture nor a written caption. */
+  function handleBack(media: ArrivedMedia) {
     if (!navigation.isFocused()) return; // another screen covers this one: keep the draft
-    closeShown();
+    closeMedia();
     if (media.isFromCamera) setKeptCapture(media);
-    else if (isEmptyStory(draft.getState())) draft.setState({ text: media.draft.getState().text });
+    else if (isEmptyStory(textStory.getState())) textStory.setState({ text: media.draft.getState().text });
   }
 
   function openCamera() {
@@ -55,7 +63,7 @@ export function StoryMaker() {
   }
 
   const handleOpenMediaPicker = (kind: 'image' | 'video') =>
-    void attachFromLibrary(form, kind, (attachment) => openEditor(attachment, false));
+    void attachFromLibrary(mediaForm, kind, (attachment) => addMedia(attachment, { isFromCamera: false }));
 
   return (
     <View style={styles.tiles}>
@@ -73,35 +81,35 @@ export function StoryMaker() {
         onPress={() => handleOpenMediaPicker('image')}
       />
       <Tile icon={{ name: 'video' }} tint={danger} label="Video" onPress={() => handleOpenMediaPicker('video')} />
-      <ArrivingFiles form={form} style={styles.file} />
+      <ArrivingFiles form={mediaForm} style={styles.file} />
       <ModalText
         visible={open === 'text'}
-        draft={draft}
-        onToggleModal={close}
+        draft={textStory}
+        onToggleModal={closeTextOrCamera}
         onCreate={() => {
-          createStory(draft);
-          close();
+          createStory(textStory);
+          closeTextOrCamera();
         }}
       />
-      {shown && (
+      {editedMedia && (
         <ModalAttachment
           visible={isFocused && !open}
-          draft={shown.draft}
+          draft={editedMedia.draft}
           onToggleModal={() => {
-            returnWords(shown, draft);
-            closeShown();
+            returnCaption(editedMedia, textStory);
+            closeMedia();
           }}
-          onBack={() => leave(shown)}
+          onBack={() => handleBack(editedMedia)}
           onCreate={() => {
-            createStory(shown.draft);
-            closeShown();
+            createStory(editedMedia.draft);
+            closeMedia();
           }}
         />
       )}
       <ModalCamera
         visible={open === 'camera'}
-        onToggleModal={close}
-        onChangeAttachment={(capture) => openEditor(capture, true)}
+        onToggleModal={closeTextOrCamera}
+        onChangeAttachment={(capture) => addMedia(capture, { isFromCamera: true })}
       />
     </View>
   );

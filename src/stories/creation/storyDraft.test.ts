@@ -1,23 +1,23 @@
 import { mediaFile } from '@/platform/mediaFile';
-import { createDraft, draftWithMedia, returnWords } from './storyDraft';
+import { createDraft, draftWithMedia, returnCaption } from './storyDraft';
 
 const picture = mediaFile('file:///a.jpg');
 
 test('the words of a text story become the caption of a picture, and return when the picture is discarded', () => {
-  const written = createDraft();
-  written.setState({ text: 'Un mot' });
-  const draft = draftWithMedia(picture, written, false);
-  expect([draft.getState().text, written.getState().text]).toEqual(['Un mot', '']);
+  const textStory = createDraft();
+  textStory.setState({ text: 'Un mot' });
+  const draft = draftWithMedia(picture, textStory, { isWriting: false });
+  expect([draft.getState().text, textStory.getState().text]).toEqual(['Un mot', '']);
   draft.setState({ text: 'Un mot de plus' });
-  returnWords({ draft, isFromCamera: false }, written);
-  expect(written.getState().text).toBe('Un mot');
+  returnCaption({ draft, isFromCamera: false }, textStory);
+  expect(textStory.getState().text).toBe('Un mot');
 });
 
 test('returned words do not replace a newer text story', () => {
-  const written = createDraft();
-  written.setState({ text: 'Ancien' });
-  const draft = draftWithMedia(picture, written, false);
-  written.setState({ text: 'Nouveau' });
-  returnWords({ draft, isFromCamera: true }, written);
-  expect(written.getState().text).toBe('Nouveau');
+  const textStory = createDraft();
+  textStory.setState({ text: 'Ancien' });
+  const draft = draftWithMedia(picture, textStory, { isWriting: false });
+  textStory.setState({ text: 'Nouveau' });
+  returnCaption({ draft, isFromCamera: true }, textStory);
+  expect(textStory.getState().text).toBe('Nouveau');
 });

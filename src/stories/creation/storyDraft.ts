@@ -24,23 +24,26 @@ const clearDraft = (draft: StoreApi<StoryDraft>) => draft.setState(emptyContent)
  */
 export function draftWithMedia(
   attachment: MediaFile,
-  written: StoreApi<StoryDraft>,
-  isWriting: boolean,
+  textStory: StoreApi<StoryDraft>,
+  { isWriting }: { isWriting: boolean },
 ): StoreApi<StoryDraft> {
-  const { text, background, attachment: sound } = written.getState();
+  const { text, background, attachment: sound } = textStory.getState();
   const keepsText = isWriting || sound !== null;
-  if (!keepsText) clearDraft(written);
+  if (!keepsText) clearDraft(textStory);
   return createStore<StoryDraft>(() => ({ text: keepsText ? '' : text, background, attachment }));
 }
 
-/** When the user discards a picture or video, its caption returns to the text story from which it came. */
-export function returnWords({ draft }: ArrivedMedia, written: StoreApi<StoryDraft>): void {
-  if (isEmptyStory(written.getState())) written.setState({ text: draft.getInitialState().text });
+/**
+ * When the user discards a picture or video, the text with which its caption began returns to the text story. A newer
+ * text story is not replaced.
+ */
+export function returnCaption({ draft }: ArrivedMedia, textStory: StoreApi<StoryDraft>): void {
+  if (isEmptyStory(textStory.getState())) textStory.setState({ text: draft.getInitialState().text });
 }
 
 export const isEmptyStory = ({ text, attachment }: StoryDraft) => !attachment && text.trim() === '';
 
-/** Publishes the story and empties the draft, which keeps its colour. So a second press does nothing. */
+/** Publishes the story and empties the draft, so that a second press does nothing. The draft keeps its colour. */
 export function createStory(draft: StoreApi<StoryDraft>): void {
   const story = draft.getState();
   if (isEmptyStory(story)) return;

@@ -18,9 +18,11 @@ import { viewedText } from './storyDates';
 
 type Props = { open: boolean; viewers: StoryViewer[]; onClose: () => void };
 
-const ROW = wp(66);
+const ROW_HEIGHT = wp(66);
 /** The height of the sheet without its rows: handle, title and bottom padding. */
 const HEIGHT_WITHOUT_ROWS = wp(140);
+/** The part of the story that stays visible above the sheet. */
+const MIN_SPACE_ABOVE = 85;
 
 /** The people who have seen the user's own story. */
 export function ActionSheetViewers({ open, viewers, onClose }: Props) {
@@ -43,7 +45,7 @@ export function ActionSheetViewers({ open, viewers, onClose }: Props) {
         open={open}
         onClose={onClose}
         title={title}
-        height={Math.min(1 - 85 / height, (HEIGHT_WITHOUT_ROWS + count * ROW) / height)}
+        height={Math.min(height - MIN_SPACE_ABOVE, HEIGHT_WITHOUT_ROWS + count * ROW_HEIGHT) / height}
       >
         <SheetList
           data={viewers}
@@ -86,7 +88,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    minHeight: ROW,
+    minHeight: ROW_HEIGHT,
     paddingHorizontal: space.overlayEdge,
     paddingVertical: space.s,
   },

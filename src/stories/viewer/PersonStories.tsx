@@ -54,7 +54,7 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
   const [stories] = useState(() => oldestFirst(author)); // a reload must not change the stories while they are shown
   const clock = useStoryClock(stories, onOutOfRange);
   const story = stories[useClockState(clock).index]!;
-  const [replyTo, setReplyTo] = useState<number>();
+  const [replyTo, setReplyTo] = useState<number>(); // a `story_id`
   const muting = useSending();
   const isReplying = replyTo === story.story_id;
   useMarkAsSeen(stories, isOwn);

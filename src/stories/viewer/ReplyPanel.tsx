@@ -48,16 +48,16 @@ export function ReplyPanel({ story, clock, sending, onClose }: Props) {
   const close = useLatest(onClose);
   useFocusEffect(useCallback(() => onBack(() => close.current()), [close]));
 
-  function write(words: string) {
-    setText(words);
-    replyDrafts().set(story_id, words);
+  function changeText(newText: string) {
+    setText(newText);
+    replyDrafts().set(story_id, newText);
   }
 
-  const handleComment = (words: string) =>
+  const handleComment = (reply: string) =>
     void send(async () => {
       try {
-        await replyOnce(story, words);
-        if (replyDrafts().get(story_id) === words) replyDrafts().delete(story_id);
+        await replyOnce(story, reply);
+        if (replyDrafts().get(story_id) === reply) replyDrafts().delete(story_id);
         onClose();
       } catch (failure) {
         showDefaultFailure(failure);
@@ -85,7 +85,7 @@ export function ReplyPanel({ story, clock, sending, onClose }: Props) {
             autoFocus
             aria-label={label}
             value={text}
-            onChangeText={write}
+            onChangeText={changeText}
             placeholder={label}
             placeholderTextColor={colors.grayArgent}
             maxFontSizeMultiplier={1.5}
@@ -115,12 +115,12 @@ const styles = StyleSheet.create({
   area: { position: 'absolute', inset: 0, justifyContent: 'flex-end', pointerEvents: 'box-none' },
   panel: { gap: space.l, paddingTop: space.l, paddingHorizontal: wp(10), backgroundColor: '#00000099' },
   emojis: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s },
-  emoji: { width: '21%', alignItems: 'center', justifyContent: 'center' },
+  emoji: { width: '21%', alignItems: 'center', justifyContent: 'center' }, // four in a row
   glyph: { fontSize: wp(40), lineHeight: wp(50) },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   field: {
     ...type.item,
-    lineHeight: undefined,
+    lineHeight: undefined, // otherwise iOS would not centre the text
     flex: 1,
     minHeight: MIN_TOUCH_SIZE,
     paddingHorizontal: space.l,

@@ -12,7 +12,7 @@ import type { StoryClock } from './StoryClock';
 type Phase = 'loading' | 'buffering' | 'shown' | 'failed';
 
 /** A player may stop slightly before the end of its video. */
-const END_MS = 250;
+const END_TOLERANCE_MS = 250;
 
 /** The video of a story. It plays and pauses with the story's timer. */
 export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; clock: StoryClock }) {
@@ -41,17 +41,17 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
     };
   }, [uri, clock, story]);
 
-  function follow({ loaded, playing, buffering, positionMs, lengthMs }: VideoStatus) {
+  function onStatus({ loaded, playing, buffering, positionMs, lengthMs }: VideoStatus) {
     if (!loaded || phase === 'failed') return;
     setPhase(buffering ? 'buffering' : 'shown');
     clock.setLength(story, lengthMs);
     clock.setLoading(story, buffering);
-    if (!playing && lengthMs > 0 && positionMs >= lengthMs - END_MS) clock.setPlayed(story);
+    if (!playing && lengthMs > 0 && positionMs >= lengthMs - END_TOLERANCE_MS) clock.setPlayed(story);
   }
 
   return (
     <View style={[styles.page, styles.centred]}>
-      <VideoView ref={video} fit="contain" controls={false} onStatus={follow} onError={giveUp} style={styles.page} />
+      <VideoView ref={video} fit="contain" controls={false} onStatus={onStatus} onError={giveUp} style={styles.page} />
       {phase === 'failed' && (
         <CantPlay text={inLanguage('La vidéo ne peut pas être lue.', 'The video cannot be played.')} />
       )}

@@ -9,25 +9,25 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { captionOf, thumbnailOf } from '../storyParts';
-import { fittingSize } from './fittingSize';
+import { fittingSize, LINE_HEIGHT } from './fittingSize';
 import { StatusSound } from './StatusSound';
 import { StatusVideo } from './StatusVideo';
 import type { StoryClock } from './StoryClock';
 
-const SIDE = wp(10);
-const SOUND = wp(60);
+const SIDE_PADDING = wp(10);
+const SOUND_HEIGHT = wp(60);
 
 type Props = { story: Story; clock: StoryClock; isInView: boolean };
 
 /** One full-screen story. Only the visible story has a player. */
 export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Props) {
   const { attach_url, attach_type } = story;
-  if (!attach_url) return <Words story={story} />;
+  if (!attach_url) return <TextStory story={story} />;
   if (attach_type === 'audio') {
     return (
-      <Words story={story}>
+      <TextStory story={story}>
         <View style={styles.sound}>{isInView && <StatusSound story={story} uri={attach_url} clock={clock} />}</View>
-      </Words>
+      </TextStory>
     );
   }
   if (attach_type !== 'video') return <StatusPicture story={story} clock={clock} />;
@@ -39,16 +39,19 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
   );
 });
 
-/** A text story on its background colour. A longer text has a smaller font, since its length is not limited. */
-function Words({ story, children }: { story: Story; children?: ReactNode }) {
+/**
+ * A text on its background colour, below the sound if the story has one. A longer text has a smaller font, since its
+ * length is not limited.
+ */
+function TextStory({ story, children }: { story: Story; children?: ReactNode }) {
   const { width, height, fontScale } = useWindowDimensions();
   const text = captionOf(story);
-  const room = { width: width - 2 * SIDE, height: height * 0.6 - (children ? SOUND + space.m : 0) };
-  const fontSize = fittingSize(text, room, Math.min(fontScale, 1.5));
+  const room = { width: width - 2 * SIDE_PADDING, height: height * 0.6 - (children ? SOUND_HEIGHT + space.m : 0) };
+  const fontSize = fittingSize(text, room, fontScale);
   return (
-    <View style={[styles.page, styles.words, { backgroundColor: story.caption_text_background }]}>
+    <View style={[styles.page, styles.textStory, { backgroundColor: story.caption_text_background }]}>
       {children}
-      <Text color={color.white} style={[styles.text, { fontSize, lineHeight: fontSize * 1.35 }]}>
+      <Text color={color.white} style={[styles.text, { fontSize, lineHeight: fontSize * LINE_HEIGHT }]}>
         {text}
       </Text>
     </View>
@@ -58,7 +61,7 @@ function Words({ story, children }: { story: Story; children?: ReactNode }) {
 function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
   const inLanguage = useInLanguage();
   const [isLoaded, setLoaded] = useState(false);
-  const arrive = () => {
+  const onLoad = () => {
     setLoaded(true);
     clock.setLoading(story, false);
   };
@@ -70,7 +73,7 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
         ratio={null}
         contentFit="contain"
         priority="high"
-        onLoad={arrive}
+        onLoad={onLoad}
         style={styles.media}
       />
       {!isLoaded && <Spinner size="large" color={color.white} style={styles.spinner} />}
@@ -89,8 +92,8 @@ function VideoThumbnail({ story }: { story: Story }) {
 
 const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0 },
-  words: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: SIDE },
-  sound: { minHeight: SOUND, alignItems: 'center', gap: space.m },
+  textStory: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: SIDE_PADDING },
+  sound: { minHeight: SOUND_HEIGHT, alignItems: 'center', gap: space.m },
   text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
   media: { height: '100%', backgroundColor: color.black },
   spinner: { position: 'absolute', inset: 0, pointerEvents: 'none' },

@@ -69,10 +69,10 @@ it.each([
   ['a sound is played to its end', 'audio', null, 9000, 9000],
   ['a story with a short sound is shown as long as a text', 'audio', null, 800, 5000],
 ] as const)('%s', (_, type, seconds, playerMs, lastsMs) => {
-  const film = story(1, type, seconds);
-  const { clock, index } = start(film, story(2));
-  clock.setLoading(film, false);
-  clock.setLength(film, playerMs);
+  const media = story(1, type, seconds);
+  const { clock, index } = start(media, story(2));
+  clock.setLoading(media, false);
+  clock.setLength(media, playerMs);
   expect(clock.state().timing.fillsMs).toBeGreaterThan(0);
   advanceTime(lastsMs - 1);
   expect(index()).toBe(0);
@@ -94,11 +94,11 @@ it('shows the next story when the player of a video has ended, unless the story 
 });
 
 it('shows a video that fails as long as a picture', () => {
-  const film = story(1, 'video', 60);
-  const { clock, index } = start(film, story(2));
-  clock.setLoading(film, false);
+  const media = story(1, 'video', 60);
+  const { clock, index } = start(media, story(2));
+  clock.setLoading(media, false);
   advanceTime(7000);
-  clock.giveUp(film);
+  clock.giveUp(media);
   advanceTime(4999);
   expect(index()).toBe(0);
   advanceTime(1);

@@ -29,8 +29,9 @@ export class StoryClock {
   private readonly listeners = new Set<() => void>();
   private onOutOfRange: (by: 1 | -1) => void = () => {};
   private timer: ReturnType<typeof setTimeout> | undefined;
-  private runsSince = 0;
   private current: ClockState;
+  /** When `current` was set. */
+  private currentSince = 0;
 
   constructor(private readonly stories: readonly Story[]) {
     this.loading = new Set(stories.filter(({ attach_url }) => attach_url).map(({ story_id }) => story_id));
@@ -82,6 +83,7 @@ export class StoryClock {
     if (this.current.isRunning && this.isInView(story)) this.move(1);
   }
 
+  /** Shows the next story (1) or the previous one (-1). */
   move(by: 1 | -1): void {
     // The screen is closing, or the tap is the end of a swipe.
     if (this.pauses.has('left') || this.pauses.has('dragged')) return;
@@ -110,16 +112,17 @@ export class StoryClock {
     const story = this.stories[change.index ?? before.index]!;
     const isPlaying = this.pauses.size === 0;
     const isRunning = isPlaying && !this.loading.has(story.story_id);
-    const isNew = Object.keys(change).length > 0;
-    if (!isNew && isPlaying === before.isPlaying && isRunning === before.isRunning) return;
+    const hasChange = Object.keys(change).length > 0;
+    if (!hasChange && isPlaying === before.isPlaying && isRunning === before.isRunning) return;
 
-    const ranMs = before.isRunning ? Date.now() - this.runsSince : 0;
+    const ranMs = before.isRunning ? Date.now() - this.currentSince : 0;
     this.current = { ...before, elapsedMs: before.elapsedMs + ranMs, ...change, isPlaying, isRunning };
-    this.runsSince = Date.now();
+    this.currentSince = Date.now();
     clearTimeout(this.timer);
     if (isRunning) {
       // After a pause, a picture or a text is shown for its full time again, so that the user can read it.
-      const leftMs = this.current.timing.lastsMs - (this.current.timing === IMAGE_TIMING ? 0 : this.current.elapsedMs);
+      const { timing, elapsedMs } = this.current;
+      const leftMs = timing === IMAGE_TIMING ? timing.lastsMs : timing.lastsMs - elapsedMs;
       if (leftMs < Infinity) this.timer = setTimeout(() => this.move(1), leftMs);
     }
     this.listeners.forEach((listener) => listener());

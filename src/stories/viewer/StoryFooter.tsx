@@ -11,7 +11,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { captionOf } from '../storyParts';
 import { ActionSheetViewers } from './ActionSheetViewers';
-import { fittingSize } from './fittingSize';
+import { fittingSize, LINE_HEIGHT } from './fittingSize';
 
 type Props = {
   story: Story;
@@ -65,9 +65,9 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
 function Caption({ text }: { text: string }) {
   const { width, height, fontScale } = useWindowDimensions();
   const room = { width: width - 2 * space.overlayEdge, height: height * 0.35 };
-  const fontSize = Math.min(type.lead.fontSize, fittingSize(text, room, Math.min(fontScale, 1.5)));
+  const fontSize = Math.min(type.lead.fontSize, fittingSize(text, room, fontScale));
   return (
-    <Text color={color.white} style={[styles.caption, { fontSize, lineHeight: fontSize * 1.35 }]}>
+    <Text color={color.white} style={[styles.caption, { fontSize, lineHeight: fontSize * LINE_HEIGHT }]}>
       {text}
     </Text>
   );

@@ -72,7 +72,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
           style={styles.author}
         >
           <Avatar person={author} placeholder={background_opinion} style={styles.picture} />
-          <View style={styles.words}>
+          <View style={styles.texts}>
             <PersonName person={author} textStyle={styles.name} />
             <Text type="note" color={color.white} numberOfLines={1}>
               {published}
@@ -109,7 +109,7 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center', marginTop: space.s }, // below the progress bars
   author: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(45), borderWidth: 1, borderColor: color.primary },
-  words: { flex: 1 },
+  texts: { flex: 1 },
   busy: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE },
   name: { color: color.white },
 });

@@ -9,9 +9,9 @@ const story = { story_id: 3, user_id: 9 } as Story;
 
 /** The messages on the server, newest first. */
 let messages: object[];
-/** What happens to the next replies, and how many searches for them fail. */
+/** What happens to the next replies. After each fault, the first two searches for the reply fail too. */
 let faults: ('answer lost' | 'not arrived')[];
-let failedSearches: number;
+let searchesToFail: number;
 
 const addMessage = (chat_messages_text: string) =>
   messages.unshift({ chat_messages_id: messages.length + 1, sender_id: 1, chat_messages_text, story: { story_id: 3 } });
@@ -21,15 +21,22 @@ beforeEach(() => {
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1 } as User });
   messages = [];
   faults = [];
-  failedSearches = 0;
+  searchesToFail = 0;
   globalThis.fetch = (async (_: string, { method, body }: RequestInit) => {
-    const fault = method === 'POST' ? faults.shift() : undefined;
-    if (method === 'POST' && fault !== 'not arrived')
-      addMessage((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
-    if (fault) failedSearches = 2;
-    else if (method === 'GET' && failedSearches > 0) failedSearches--;
-    else return { status: 200, text: async () => JSON.stringify({ success: true, messages: { data: messages } }) };
-    throw new TypeError('Network request failed');
+    const networkFailure = new TypeError('Network request failed');
+    if (method === 'POST') {
+      const fault = faults.shift();
+      if (fault !== 'not arrived')
+        addMessage((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
+      if (fault) {
+        searchesToFail = 2;
+        throw networkFailure;
+      }
+    } else if (searchesToFail > 0) {
+      searchesToFail--;
+      throw networkFailure;
+    }
+    return { status: 200, text: async () => JSON.stringify({ success: true, messages: { data: messages } }) };
   }) as unknown as typeof fetch;
 });
 

@@ -1,23 +1,25 @@
 import { formatDate } from '@/core/format/dates';
 import type { Language } from '@/i18n/texts';
 
-const DAY = 'DD MMMM YYYY';
+const DAY_FORMAT = 'DD MMMM YYYY';
 
 /** "Today at 09:05", "Hier à 21:40". Null for an earlier day. */
-function recent(date: string, language: Language, now: Date): string | null {
+function todayOrYesterday(date: string, language: Language, now: Date): string | null {
   const time = formatDate(date, 'HH:mm', language);
-  const day = formatDate(date, DAY, language);
+  const day = formatDate(date, DAY_FORMAT, language);
   const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
   const isEnglish = language === 'en';
-  if (day === formatDate(now, DAY, language)) return (isEnglish ? 'Today at ' : "Aujourd'hui à ") + time;
-  if (day === formatDate(yesterday, DAY, language)) return (isEnglish ? 'Yesterday at ' : 'Hier à ') + time;
+  if (day === formatDate(now, DAY_FORMAT, language)) return (isEnglish ? 'Today at ' : "Aujourd'hui à ") + time;
+  if (day === formatDate(yesterday, DAY_FORMAT, language)) return (isEnglish ? 'Yesterday at ' : 'Hier à ') + time;
   return null;
 }
 
 /** When a story was published. */
 export const publishedText = (date: string, language: Language, now = new Date()) =>
-  recent(date, language, now) ?? formatDate(date, `${DAY} [${language === 'en' ? 'at' : 'à'}] HH:mm`, language);
+  todayOrYesterday(date, language, now) ??
+  formatDate(date, `${DAY_FORMAT} [${language === 'en' ? 'at' : 'à'}] HH:mm`, language);
 
 /** When a user has seen a story. */
 export const viewedText = (date: string, language: Language, now = new Date()) =>
-  recent(date, language, now) ?? formatDate(date, `DD MMM YYYY[${language === 'en' ? ' at ' : ' à  '}]HH:mm`, language);
+  todayOrYesterday(date, language, now) ??
+  formatDate(date, `DD MMM YYYY[${language === 'en' ? ' at ' : ' à  '}]HH:mm`, language);

@@ -5,8 +5,8 @@ export type StoryTiming = { lastsMs: number; fillsMs: number };
 
 /** For texts and pictures. */
 export const IMAGE_TIMING: StoryTiming = { lastsMs: 5000, fillsMs: 4400 };
-/** Other videos end 1 s early, and their bar 3.6 s early. Shorter videos are shown in full. */
-const SHORT_MS = 5000;
+/** Shorter videos are shown in full. Longer ones end 1 s early, and their bar is full 2.6 s before that. */
+const SHORT_VIDEO_MS = 5000;
 
 /** `playerMs`: the length that the player reports. If no length is known, a video lasts until its player has ended. */
 export function timingOf({ attach_type, attach_duration }: Story, playerMs = 0): StoryTiming {
@@ -16,6 +16,6 @@ export function timingOf({ attach_type, attach_duration }: Story, playerMs = 0):
   }
   if (attach_type !== 'video') return IMAGE_TIMING;
   const lengthMs = Number(attach_duration) * 1000 || playerMs || Infinity;
-  if (lengthMs < SHORT_MS) return { lastsMs: lengthMs, fillsMs: lengthMs };
+  if (lengthMs < SHORT_VIDEO_MS) return { lastsMs: lengthMs, fillsMs: lengthMs };
   return { lastsMs: lengthMs - 1000, fillsMs: lengthMs - 3600 };
 }
