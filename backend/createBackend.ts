@@ -22,21 +22,21 @@ export interface Backend {
 export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1' } = {}): Promise<Backend> {
   const live = new LiveChannel();
   const media = new Media();
-  const seeded = (): State => {
+  const newState = (): State => {
     const fresh = new State({ live, media, reset });
     seed(fresh);
     return fresh;
   };
   const reset = () => {
     state.close();
-    live.setTrouble({});
-    state = seeded();
+    live.setFaults({});
+    state = newState();
   };
-  let state = seeded();
+  let state = newState();
 
   const server = fastify({
     forceCloseConnections: true,
-    routerOptions: { maxParamLength: 1000 },
+    routerOptions: { maxParamLength: 1000 }, // a path with a longer parameter is an unknown call; the default is 100
     frameworkErrors: answerError,
   });
   const close = async () => {
@@ -56,9 +56,9 @@ export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1'
       return reply.code(404).send({ success: false, message: 'Unknown call' });
     });
     const restPort = () => (server.server.address() as AddressInfo).port;
-    const taken = await live.listen(livePort, host, restPort);
+    const openedLivePort = await live.listen(livePort, host, restPort);
     const url = await server.listen({ port, host });
-    return { url, livePort: taken, state: () => state, close };
+    return { url, livePort: openedLivePort, state: () => state, close };
   } catch (error) {
     await close();
     throw error;

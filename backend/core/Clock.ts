@@ -4,7 +4,7 @@ export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 
 interface Task {
-  at: number;
+  dueAt: number;
   run: () => void;
   timer: NodeJS.Timeout;
 }
@@ -42,17 +42,18 @@ export class Clock {
 
   /** Runs a task after `ms` of this clock's time, unless the state is reset before. */
   after(ms: number, run: () => void): void {
-    const task: Task = { at: this.ms() + ms, run, timer: setTimeout(() => this.finish(task), ms).unref() };
+    const task: Task = { dueAt: this.ms() + ms, run, timer: setTimeout(() => this.runTask(task), ms).unref() };
     this.tasks.add(task);
   }
 
-  move(ms: number): void {
+  advance(ms: number): void {
     this.offset += ms;
-    const due = [...this.tasks].filter((task) => task.at <= this.ms()).sort((a, b) => a.at - b.at);
-    for (const task of due) this.finish(task);
+    const due = [...this.tasks].filter((task) => task.dueAt <= this.ms()).sort((a, b) => a.dueAt - b.dueAt);
+    for (const task of due) this.runTask(task);
+    // The timers of the other tasks still wait for the old time.
     for (const task of this.tasks) {
       clearTimeout(task.timer);
-      task.timer = setTimeout(() => this.finish(task), task.at - this.ms()).unref();
+      task.timer = setTimeout(() => this.runTask(task), task.dueAt - this.ms()).unref();
     }
   }
 
@@ -61,7 +62,7 @@ export class Clock {
     this.tasks.clear();
   }
 
-  private finish(task: Task): void {
+  private runTask(task: Task): void {
     clearTimeout(task.timer);
     if (!this.tasks.delete(task)) return;
     try {

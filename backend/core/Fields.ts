@@ -13,15 +13,15 @@ const UNSET = new Set(['', 'null', 'undefined']);
  */
 export class Fields {
   private readonly values = new Map<string, unknown[]>();
-  private json: Record<string, unknown> = {};
+  private source: Record<string, unknown> = {};
 
   static of(source: unknown): Fields {
     const fields = new Fields();
     if (source !== null && typeof source === 'object' && !Array.isArray(source)) {
-      fields.json = { ...source };
+      fields.source = { ...source };
       for (const [name, value] of Object.entries(source)) {
         for (const item of Array.isArray(value) ? value : [value]) fields.add(name, item);
-        if (Array.isArray(value) && value.length === 0) fields.values.set(name, []);
+        if (Array.isArray(value) && value.length === 0) fields.values.set(name, []); // so that `has` finds it
       }
     }
     return fields;
@@ -38,14 +38,14 @@ export class Fields {
     return this.values.has(name);
   }
 
-  /** The original JSON value, for objects and other special values. */
+  /** The original value, for objects and other special values. Of a list, the first one. */
   value(name: string): unknown {
     return this.values.get(name)?.[0];
   }
 
-  /** As `value`, but a JSON list stays one. */
-  whole(name: string): unknown {
-    return this.json[name];
+  /** The original value of a JSON field, also if it is a list. */
+  json(name: string): unknown {
+    return this.source[name];
   }
 
   text(name: string): string | null {

@@ -6,14 +6,14 @@ import { refuse } from './answers';
 import { DAY } from './Clock';
 import type { Fields } from './Fields';
 
-/** A deleted account can be reactivated for 30 days. */
-function isGone(state: State, user: StoredUser): boolean {
+/** Whether the account was deleted so long ago that it can't be reactivated. */
+function isDeletedForGood(state: State, user: StoredUser): boolean {
   return user.state === 'deleted' && !state.clock.within(user.ended_at, 30 * DAY);
 }
 
 export function accountByEmail(state: State, email: string | null): StoredUser | undefined {
   const wanted = email?.trim().toLowerCase();
-  return state.users.find((user) => user.user_email.toLowerCase() === wanted && !isGone(state, user));
+  return state.users.find((user) => user.user_email.toLowerCase() === wanted && !isDeletedForGood(state, user));
 }
 
 export function accountByUsername(state: State, username: string | null): StoredUser | undefined {
@@ -34,18 +34,18 @@ const PROVIDERS: readonly string[] = ['google', 'apple', 'microsoft'] satisfies 
 /**
  * The account of a user who signs in with a provider: found by the provider's id or the e-mail address, or a new one.
  */
-export function socialAccount(state: State, body: Fields): StoredUser {
+export function findOrAddSocialAccount(state: State, body: Fields): StoredUser {
   const [provider, id, email] = [body.text('user_oauth_provider'), body.text('user_oauth_id'), body.text('user_email')];
   if (!provider || !PROVIDERS.includes(provider) || !id) refuse({}, 422);
   const identity = { user_oauth_provider: provider as OauthProvider, user_oauth_id: id };
   const existing = state.users.find(
-    (user) => user.user_oauth_provider === provider && user.user_oauth_id === id && !isGone(state, user),
+    (user) => user.user_oauth_provider === provider && user.user_oauth_id === id && !isDeletedForGood(state, user),
   );
   if (existing) return existing;
   const now = state.clock.now();
-  const joined = accountByEmail(state, email);
-  if (joined) {
-    return Object.assign(joined, identity, { user_email_verified_at: joined.user_email_verified_at ?? now });
+  const sameEmail = accountByEmail(state, email);
+  if (sameEmail) {
+    return Object.assign(sameEmail, identity, { user_email_verified_at: sameEmail.user_email_verified_at ?? now });
   }
   const picture = body.text('prof_picture');
   return addUser(state, {

@@ -40,7 +40,7 @@ export function addUser(state: State, { profile, ...fields }: NewUser): StoredUs
     ended_at: null,
     badges_changed_at: null,
     always_online: false,
-    answers: [],
+    automatic_answers: [],
     device_token: null,
     categories: [],
     ...fields,

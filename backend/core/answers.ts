@@ -1,5 +1,5 @@
-/** An answer that is no JSON. */
-export class Answer {
+/** The answer of a call that doesn't answer with JSON. */
+export class RawAnswer {
   constructor(
     readonly body: string,
     readonly status: number,
@@ -26,10 +26,10 @@ export function notFound(message = 'Not found'): never {
   throw new Refusal(404, { message });
 }
 
-export function text(body: string, status = 200, type = 'text/plain'): Answer {
-  return new Answer(body, status, { 'content-type': `${type}; charset=utf-8` });
+export function textAnswer(body: string, status = 200, type = 'text/plain'): RawAnswer {
+  return new RawAnswer(body, status, { 'content-type': `${type}; charset=utf-8` });
 }
 
-export function redirect(address: string): Answer {
-  return new Answer('', 302, { location: address });
+export function redirect(address: string): RawAnswer {
+  return new RawAnswer('', 302, { location: address });
 }

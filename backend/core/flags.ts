@@ -1,8 +1,26 @@
 const FLAGS = new Set([
-  ...['user_verified', 'user_gold', 'user_show_last_seen', 'user_email_notification', 'user_active', 'user_visible'],
-  ...['muters_friends', 'sond_media_download', 'can_user_vote', 'is_bookmarked', 'user_sond_muted', 'sond_gifts_given'],
-  ...['sond_gold', 'sond_pinned', 'sond_sponsored', 'can_user_view_shared_opinion', 'ago_private', 'com_modified'],
-  ...['com_mute', 'forwarded', 'notif_state', 'notif_local_state'],
+  'user_verified',
+  'user_gold',
+  'user_show_last_seen',
+  'user_email_notification',
+  'user_active',
+  'user_visible',
+  'muters_friends',
+  'sond_media_download',
+  'can_user_vote',
+  'is_bookmarked',
+  'user_sond_muted',
+  'sond_gifts_given',
+  'sond_gold',
+  'sond_pinned',
+  'sond_sponsored',
+  'can_user_view_shared_opinion',
+  'ago_private',
+  'com_modified',
+  'com_mute',
+  'forwarded',
+  'notif_state',
+  'notif_local_state',
 ]);
 
 /**
@@ -11,6 +29,6 @@ const FLAGS = new Set([
  */
 export function flagAsSent(record: object, name: string, value: unknown): unknown {
   if (typeof value !== 'number' || !FLAGS.has(name)) return value;
-  const [id] = Object.values(record) as unknown[];
+  const [id] = Object.values(record) as unknown[]; // records start with their id
   return typeof id === 'number' && id % 2 === 0 ? value : value === 1;
 }

@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { State } from '../state';
 import { toJson, withHost } from './address';
-import { Answer, Refusal, refuse } from './answers';
+import { RawAnswer, Refusal, refuse } from './answers';
 import { Fields } from './Fields';
 import { readBody } from './readBody';
 import { ROWS_A_PAGE, type Call, type OpenCall, type Routes } from './routes';
@@ -18,10 +18,7 @@ export async function mountRoutes(server: FastifyInstance, state: () => State): 
       const [method, path, ...marks] = key.split(' ') as [string, string, ...string[]];
       server.route({
         method,
-        url: `/${path
-          .replace(/{\w+\*}/, '*')
-          .replace(/{(\w+_id)}/g, ':$1(^\\d+$)')
-          .replace(/{(\w+)}/g, ':$1')}`,
+        url: routePattern(path),
         handler: async (request, reply) => {
           const call = await readCall(request, state(), path, marks.includes('open'));
           return send(request, reply, await handler(call), marks.includes('bare'));
@@ -31,7 +28,16 @@ export async function mountRoutes(server: FastifyInstance, state: () => State): 
   }
 }
 
-async function readCall(request: FastifyRequest, state: State, template: string, open: boolean): Promise<Call> {
+/** `opinions/{sond_id}/{time}` as `/opinions/:sond_id(^\d+$)/:time`, and `{page*}` as `*`. */
+function routePattern(path: string): string {
+  const pattern = path
+    .replace(/{\w+\*}/, '*')
+    .replace(/{(\w+_id)}/g, ':$1(^\\d+$)')
+    .replace(/{(\w+)}/g, ':$1');
+  return `/${pattern}`;
+}
+
+async function readCall(request: FastifyRequest, state: State, template: string, isOpen: boolean): Promise<Call> {
   const path: Record<string, string | number> = {};
   for (const [name, value] of Object.entries(request.params as Record<string, string>)) {
     if (name === '*') path[/{(\w+)\*}/.exec(template)?.[1] ?? name] = value;
@@ -41,7 +47,7 @@ async function readCall(request: FastifyRequest, state: State, template: string,
   const query = Fields.of(request.query);
   const token = /^Bearer (.+)$/i.exec(request.headers.authorization ?? '')?.[1];
   const viewer = state.users.get(state.tokens.get(token ?? ''));
-  if (!viewer && !open) refuse({ message: 'Unauthenticated.' }, 401);
+  if (!viewer && !isOpen) refuse({ message: 'Unauthenticated.' }, 401);
   const call: OpenCall = { state, path, query, body, headers: request.headers, page: pager(request, query) };
   return { ...call, viewer } as Call;
 }
@@ -69,7 +75,7 @@ function baseOf(request: FastifyRequest): string {
 }
 
 function send(request: FastifyRequest, reply: FastifyReply, result: unknown, isBare: boolean): FastifyReply {
-  if (result instanceof Answer)
+  if (result instanceof RawAnswer)
     return reply
       .code(result.status)
       .headers(result.headers)

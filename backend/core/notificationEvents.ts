@@ -1,8 +1,8 @@
-/** The type and texts of each event. Don't change them: the app chooses icons and buttons by words in these texts. */
+/** The `notif_type` and the texts of each event. Don't change them: the app chooses icons and buttons by words in these texts. */
 export const NOTIFICATIONS = {
   vote: [0, 'a voté sur votre opinion.', 'voted on your opinion.'],
   comment: [0, 'a commenté votre opinion.', 'commented on your opinion.'],
-  commentBeside: [0, 'a laissé un commentaire sous votre opinion.', 'left a comment under your opinion.'],
+  commentOnSameOpinion: [0, 'a laissé un commentaire sous votre opinion.', 'left a comment under your opinion.'],
   reply: [0, 'a répondu à votre commentaire.', 'replied to your comment.'],
   mention: [0, 'vous a mentionné dans un commentaire.', 'mentioned you in a comment.'],
   topComment: [0, 'vous avez un top commentaire.', 'you have a top comment.'],

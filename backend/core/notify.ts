@@ -27,7 +27,7 @@ export function notify(state: State, event: NotificationEvent, about: About): vo
   const { from, to } = about;
   const receiver = state.users.get(to);
   if (!receiver || from === to || state.mutes.has(to, from) || state.blocks.has(to, from)) return;
-  if (event === 'message' && isOnline(state, receiver)) return;
+  if (event === 'message' && isOnline(state, receiver)) return; // the app shows the message itself
   state.notifications.insert({
     notif_user: to,
     notif_from: from,

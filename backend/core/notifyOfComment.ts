@@ -15,7 +15,7 @@ export function notifyOfComment(state: State, opinion: StoredOpinion, comment: S
   if (com_parent !== 0) add(state.comments.get(comment.sub_com_id ?? com_parent)?.com_user, 'reply');
   add(opinion.sond_user, com_type === 's' ? 'suggestion' : 'comment');
   const others = state.comments.filter((other) => other.com_sond === opinion.sond_id && other.com_id !== com_id);
-  for (const { com_user: user } of others) add(user, 'commentBeside');
+  for (const { com_user: user } of others) add(user, 'commentOnSameOpinion');
   for (const [to, event] of events) {
     notify(state, event, { from: com_user, to, opinion: opinion.sond_id, comment: com_text });
   }

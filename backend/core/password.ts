@@ -11,5 +11,5 @@ export function verifyPassword(password: string, stored: string | null): boolean
 }
 
 function hash(password: string, salt: string): Buffer {
-  return scryptSync(password, salt, 32, { N: 1024 });
+  return scryptSync(password, salt, 32, { N: 1024 }); // a low cost: these accounts exist only in development
 }

@@ -53,6 +53,7 @@ async function readForm(request: FastifyRequest): Promise<Fields> {
 }
 
 function parse(body: string, type: string): unknown {
+  // iOS gives a JSON body the type of a form if the request has no type.
   if (type.startsWith('application/x-www-form-urlencoded') && !body.startsWith('{')) {
     const fields = new Fields();
     for (const [name, value] of new URLSearchParams(body)) fields.add(name, value);

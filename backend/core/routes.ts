@@ -32,9 +32,9 @@ export interface Call<Path = string> extends OpenCall<Path>, View {}
 
 type Handler<Key> = (call: Key extends `${string} open${string}` ? OpenCall<Key> : Call<Key>) => unknown;
 
-/** The page sizes that differ from 20. */
 export const OPINIONS_A_PAGE = 6;
 export const COMMENTS_A_PAGE = 10;
+/** The page size of all other lists. */
 export const ROWS_A_PAGE = 20;
 
 /**

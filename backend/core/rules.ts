@@ -21,7 +21,7 @@ export interface Rule {
 export function applyRules(server: FastifyInstance, rules: () => Rule[]): void {
   const lost = new WeakSet<FastifyRequest>();
 
-  // Sends the headers first. Without any answer a browser would repeat the request automatically.
+  // Sends the headers and one of two bytes before the connection breaks. Without them a browser would repeat the request.
   server.addHook('onSend', (request, reply, payload, send) => {
     if (!lost.has(request)) return send(null, payload);
     reply.raw.writeHead(reply.statusCode, { ...(reply.getHeaders() as OutgoingHttpHeaders), 'content-length': 2 });
@@ -53,11 +53,11 @@ function matches(rulePath: string, url: string): boolean {
   const [path = '', query] = rulePath.replace(/^\//, '').split('?');
   const [requestedPath = '', requestedQuery] = url.slice(1).split('?');
   const segments = path.split('/');
-  const given = requestedPath.split('/');
+  const requestedSegments = requestedPath.split('/');
   const parameters = new URLSearchParams(requestedQuery);
   return (
-    segments.length === given.length &&
-    segments.every((segment, index) => segment === given[index] || /^{\w+}$/.test(segment)) &&
+    segments.length === requestedSegments.length &&
+    segments.every((segment, index) => segment === requestedSegments[index] || /^{\w+}$/.test(segment)) &&
     [...new URLSearchParams(query)].every(([name, value]) => parameters.get(name) === value)
   );
 }

@@ -11,14 +11,14 @@ import type { StoredMedia } from './Media';
 import { notify } from './notify';
 import { push } from './mailAndPush';
 
-type Sent = Pick<StoredMessage, 'sender_id' | 'receiver_id' | 'chat_messages_text'> &
+type NewMessage = Pick<StoredMessage, 'sender_id' | 'receiver_id' | 'chat_messages_text'> &
   Partial<Pick<StoredMessage, 'message_parent_id' | 'forwarded_from' | 'story_id'>> & { files?: StoredMedia[] };
 
 /**
  * Stores a message and notifies the receiver by live event, push and notification. Refused if one user has blocked the
  * other.
  */
-export function sendMessage(state: State, { files = [], ...sent }: Sent): StoredMessage {
+export function sendMessage(state: State, { files = [], ...sent }: NewMessage): StoredMessage {
   const [sender, receiver] = [userOf(state, sent.sender_id), userOf(state, sent.receiver_id)];
   if (sender === receiver || isBlockedEitherWay(state, sender.user_id, receiver.user_id)) refuse();
   const now = state.clock.now();
@@ -39,14 +39,16 @@ export function sendMessage(state: State, { files = [], ...sent }: Sent): Stored
   if (message.story_id === null) notify(state, 'message', about);
   else notify(state, 'storyReply', { ...about, story: message.story_id });
 
-  if (receiver.answers.length > 0) state.clock.after(3 * SECOND, () => answer(state, message, receiver));
+  if (receiver.automatic_answers.length > 0) {
+    state.clock.after(3 * SECOND, () => answerAutomatically(state, message, receiver));
+  }
   return message;
 }
 
 /** Stores a message with its files, without notifying anybody. */
 export function storeMessage(
   state: State,
-  sent: Omit<Sent, 'files'> & Pick<StoredMessage, 'chat_messages_datetime'> & Partial<StoredMessage>,
+  sent: Omit<NewMessage, 'files'> & Pick<StoredMessage, 'chat_messages_datetime'> & Partial<StoredMessage>,
   files: StoredMedia[],
 ): StoredMessage {
   const message = state.messages.insert({
@@ -62,7 +64,7 @@ export function storeMessage(
 }
 
 /** Marks the messages from `partner` to `reader` as read and notifies the partner. Returns their number. */
-export function readThread(state: State, reader: number, partner: number): number {
+export function markThreadAsRead(state: State, reader: number, partner: number): number {
   const unread = threadOf(state, reader, partner).filter((message) => message.receiver_id === reader && !message.read);
   for (const message of unread) message.read = true;
   if (unread.length > 0) state.live.trigger(partner, 'ReadOneToOneConversation', { corresponding_user_id: reader });
@@ -70,20 +72,20 @@ export function readThread(state: State, reader: number, partner: number): numbe
 }
 
 /** Lets a seeded account read the message and answer it. */
-function answer(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
-  if (partner.answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
-  readThread(state, partner.user_id, sender_id);
+function answerAutomatically(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
+  if (partner.automatic_answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
+  markThreadAsRead(state, partner.user_id, sender_id);
   const written = state.messages.count(
     (message) => message.sender_id === partner.user_id && message.receiver_id === sender_id,
   );
   sendMessage(state, {
     sender_id: partner.user_id,
     receiver_id: sender_id,
-    chat_messages_text: partner.answers[written % partner.answers.length] ?? '',
+    chat_messages_text: partner.automatic_answers[written % partner.automatic_answers.length] ?? '',
   });
 }
 
-const KINDS = {
+const FILE_LABELS = {
   fr: { image: 'Photo', video: 'Vidéo', audio: 'Message vocal', document: 'Document' },
   en: { image: 'Photo', video: 'Video', audio: 'Voice message', document: 'Document' },
 };
@@ -91,5 +93,5 @@ const KINDS = {
 /** The text of a message, or a description of its files in the receiver's language. */
 function previewOf({ chat_messages_text: text }: StoredMessage, files: StoredMedia[], receiver: StoredUser): string {
   const [first] = files;
-  return first && ['', 'null'].includes(text) ? KINDS[receiver.user_lang_session][first.kind] : text;
+  return first && ['', 'null'].includes(text) ? FILE_LABELS[receiver.user_lang_session][first.kind] : text;
 }

@@ -1,11 +1,11 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { Civility } from '@/core/records/profile';
-import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
+import { accountByEmail, accountByUsername, findOrAddSocialAccount, signIn } from '../core/accounts';
 import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import { hashPassword, verifyPassword } from '../core/password';
-import { isAddress, mail } from '../core/mailAndPush';
+import { isEmailAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { State } from '../state';
 import { fullUser } from '../views/people';
@@ -23,7 +23,9 @@ export default routes({
     return { access_token: signIn(state, user) };
   },
 
-  'POST api/social-login open bare': ({ state, body }) => ({ access_token: signIn(state, socialAccount(state, body)) }),
+  'POST api/social-login open bare': ({ state, body }) => ({
+    access_token: signIn(state, findOrAddSocialAccount(state, body)),
+  }),
 
   'POST api/email/confirmation open': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 404);
@@ -89,7 +91,8 @@ function createAccount(state: State, body: Fields, phone: string | null): void {
   const confirmed =
     email === body.text('user_email_confirm')?.trim().toLowerCase() &&
     password === body.asSent('user_password_confirm');
-  if (!isAddress(email) || username === '' || password === '' || !confirmed) refuse({ message: 'Incomplete' }, 422);
+  if (!isEmailAddress(email) || username === '' || password === '' || !confirmed)
+    refuse({ message: 'Incomplete' }, 422);
   if (email.endsWith('@refused.example')) refuse({ message: 'This address is not allowed' }, 423);
   if (accountByEmail(state, email)) refuse({ message: 'This address is in use' }, 400);
   if (accountByUsername(state, username)) refuse({ message: 'The nickname is already taken' }, 422);

@@ -5,7 +5,7 @@ import type { Fields } from '../core/Fields';
 import type { StoredMedia } from '../core/Media';
 import { newestFirst } from '../core/order';
 import { routes, type Call } from '../core/routes';
-import { readThread, sendMessage } from '../core/sendMessage';
+import { markThreadAsRead, sendMessage } from '../core/sendMessage';
 import type { StoredMessage } from '../rows/chatsAgorasStories';
 import { storeMedia } from '../core/storeMedia';
 import type { State } from '../state';
@@ -47,8 +47,8 @@ export default routes({
   },
 
   'POST api/one/{user_id}/read bare': ({ state, viewer, path }) => {
-    viewer.answers = []; // a real user reads the messages, so the automatic answers stop
-    return { count: readThread(state, viewer.user_id, userOf(state, path.user_id).user_id) };
+    viewer.automatic_answers = []; // a real user reads the messages, so the automatic answers stop
+    return { count: markThreadAsRead(state, viewer.user_id, userOf(state, path.user_id).user_id) };
   },
 
   'PUT api/one/{user_id}/mute': ({ state, viewer, path }) =>

@@ -18,7 +18,7 @@ export default routes({
       times: body.int('times') ?? 1,
       status: body.int('status'),
       delay: body.int('delay') ?? 0,
-      body: body.whole('body'),
+      body: body.json('body'),
       drop: body.flag('drop') === 1,
       lose: body.flag('lose') === 1,
     });
@@ -31,12 +31,12 @@ export default routes({
   },
 
   'POST dev/clock open': ({ state, body }) => {
-    state.clock.move(body.int('ms') ?? refuse({ message: 'A whole number of ms' }, 422));
+    state.clock.advance(body.int('ms') ?? refuse({ message: 'A whole number of ms' }, 422));
     return { now: state.clock.now() };
   },
 
   'POST dev/live open': ({ state, body }) =>
-    state.live.setTrouble({
+    state.live.setFaults({
       close: body.flag('close') === 1,
       code: body.int('code'),
       mute: body.flag('mute') === 1,

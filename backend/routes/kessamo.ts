@@ -6,7 +6,7 @@ import type {
   TransferAnswer,
 } from '@/core/records/wallet';
 import { localAddress } from '../core/address';
-import { notFound, text } from '../core/answers';
+import { notFound, textAnswer } from '../core/answers';
 import type { Fields } from '../core/Fields';
 import { routes } from '../core/routes';
 import { creditTopUp } from '../core/transactions';
@@ -72,7 +72,7 @@ export default routes({
     const topUp = state.transactions.find((transaction) => transaction.transac_merchand_order_id === order);
     if (topUp) creditTopUp(state, topUp);
     const [language, title] = query.text('lang') === 'french' ? ['fr', 'Paiement accepté'] : ['en', 'Payment accepted'];
-    return text(PAGE.replaceAll('{language}', language).replaceAll('{title}', title), 200, 'text/html');
+    return textAnswer(PAGE.replaceAll('{language}', language).replaceAll('{title}', title), 200, 'text/html');
   },
 });
 

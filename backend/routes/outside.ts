@@ -1,6 +1,6 @@
 import type { RemoteSettings } from '@/core/records/app';
 import { accountByUsername } from '../core/accounts';
-import { type Answer, redirect, refuse, text } from '../core/answers';
+import { type RawAnswer, redirect, refuse, textAnswer } from '../core/answers';
 import { routes } from '../core/routes';
 import type { State } from '../state';
 
@@ -45,8 +45,8 @@ export default routes({
     return { predictions: found.map((description) => ({ description })) };
   },
 
-  'GET outside/ip open': () => text('127.0.0.1'),
-  'GET outside/ip/ open': () => text('127.0.0.1'),
+  'GET outside/ip open': () => textAnswer('127.0.0.1'),
+  'GET outside/ip/ open': () => textAnswer('127.0.0.1'),
 
   'POST outside/google/token open bare': ({ body }) => ({
     token_type: 'Bearer',
@@ -77,8 +77,8 @@ export default routes({
 
   'GET outside/web open': ({ state }) => webPage(state, 'Vokari'),
   'GET outside/web/{page*} open': ({ state, path }) => {
-    if (path.page === 'missing') return text('Not found', 404);
-    if (path.page === 'untitled') return text('<!doctype html><p>A page without a title.</p>', 200, 'text/html');
+    if (path.page === 'missing') return textAnswer('Not found', 404);
+    if (path.page === 'untitled') return textAnswer('<!doctype html><p>A page without a title.</p>', 200, 'text/html');
     return webPage(state, path.page.replace(/[-_/]+/g, ' '));
   },
 });
@@ -114,7 +114,7 @@ function identity(state: State, authorization: string | undefined, provider: str
   };
 }
 
-function webPage({ media }: State, name: string): Answer {
+function webPage({ media }: State, name: string): RawAnswer {
   const picture = media.seed('covers/awa.jpg');
   const title = name.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   const html = `<!doctype html>
@@ -131,5 +131,5 @@ function webPage({ media }: State, name: string): Answer {
 </head>
 <body><h1>${title}</h1><p>All about ${title}, on one page.</p></body>
 </html>`;
-  return text(html, 200, 'text/html');
+  return textAnswer(html, 200, 'text/html');
 }

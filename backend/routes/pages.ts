@@ -1,9 +1,9 @@
 import type { AddedAccount, PageCategory, PageEntry, PageModerationRequest, PageRole } from '@/core/records/pages';
-import { accountByEmail, accountByUsername, signIn, socialAccount } from '../core/accounts';
+import { accountByEmail, accountByUsername, findOrAddSocialAccount, signIn } from '../core/accounts';
 import { addUser } from '../core/addUser';
 import { notFound, refuse } from '../core/answers';
 import { verifyPassword } from '../core/password';
-import { isAddress } from '../core/mailAndPush';
+import { isEmailAddress } from '../core/mailAndPush';
 import { routes, type Call, type View } from '../core/routes';
 import type { StoredModeration, StoredUser } from '../rows/people';
 import { fullUser, isShown, userOf, userRow } from '../views/people';
@@ -81,7 +81,7 @@ export default routes({
     return addedAccount({ state, viewer: user });
   },
   'POST api/multi_account/sync_with_social_login bare': ({ state, body }) =>
-    addedAccount({ state, viewer: socialAccount(state, body) }),
+    addedAccount({ state, viewer: findOrAddSocialAccount(state, body) }),
 });
 
 function addedAccount(view: View): AddedAccount {
@@ -113,7 +113,7 @@ function addPage({ state, viewer, body }: Call): StoredUser {
     ...(accountByUsername(state, username) && {
       user_username: [french ? 'Ce pseudonyme est déjà utilisé.' : 'This nickname is already in use.'],
     }),
-    ...(!isAddress(email ?? '') && {
+    ...(!isEmailAddress(email ?? '') && {
       user_email: [french ? 'Cette adresse e-mail n’est pas valide.' : 'This is no valid e-mail address.'],
     }),
     ...(accountByEmail(state, email ?? null) && {

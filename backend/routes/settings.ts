@@ -2,7 +2,7 @@ import type { Language } from '@/i18n/texts';
 import type { UserSettings } from '@/core/records/settings';
 import { refuse } from '../core/answers';
 import { hashPassword, verifyPassword } from '../core/password';
-import { isAddress, mail } from '../core/mailAndPush';
+import { isEmailAddress, mail } from '../core/mailAndPush';
 import { routes } from '../core/routes';
 import type { StoredUser } from '../rows/people';
 import type { State } from '../state';
@@ -38,7 +38,7 @@ export default routes({
   'POST api/user/invite-buddy-by-email': ({ state, viewer, body }) => {
     const french = viewer.user_lang_session === 'fr';
     const address = body.text('user_email')?.trim() ?? '';
-    if (!isAddress(address)) {
+    if (!isEmailAddress(address)) {
       refuse({ message: french ? 'Cette adresse e-mail n’est pas valide.' : 'This is no valid e-mail address.' });
     }
     mail(state, address, 'Invitation', `${viewer.user_surname} ${viewer.user_name} invites you to Vokari.`);

@@ -14,7 +14,7 @@ export type StoredUser = Omit<FullUser, 'user_match_value' | 'user_wallet_balanc
     /** Always online, for seed accounts. */
     always_online: boolean;
     /** Automatic answers to messages, used in turn. Only one seed account has them. */
-    answers: readonly string[];
+    automatic_answers: readonly string[];
     /** The push token of the device. */
     device_token: string | null;
     /** The `cat_id`s of a page. */

@@ -62,7 +62,7 @@ export function seedChats(state: State): void {
     // The partner was online to write this.
     if (since && since > (partner.user_last_activity ?? '')) partner.user_last_activity = since;
   }
-  seedUser(state, 'ben').answers = ANSWERS;
+  seedUser(state, 'ben').automatic_answers = ANSWERS;
 }
 
 function storyOf(state: State, key: string): number | null {

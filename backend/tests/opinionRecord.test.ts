@@ -32,7 +32,7 @@ test('the record of an opinion depends on its viewer', async (t) => {
     ],
   );
   assert.deepEqual([canSee(view('jon'), open), canSee(awa, muted), isInFeeds(awa, muted)], [false, true, false]);
-  clock.move(MINUTE);
+  clock.advance(MINUTE);
   assert.equal(isInFeeds(ben, later), true);
 
   const share = by(id('ben'), { shared_opinion: forBuddies.sond_id });

@@ -52,7 +52,7 @@ export const notices: readonly Notice[] = [
     opinion: 'sono',
     text: 'Invitez le voisin à la répétition. S’il choisit la dernière chanson, il rentre à l’heure.',
   },
-  { event: 'commentBeside', by: 'claire_d', hours: 56, opinion: 'sono' },
+  { event: 'commentOnSameOpinion', by: 'claire_d', hours: 56, opinion: 'sono' },
   { event: 'buddyAccepted', by: 'clarisse_n', hours: 61 },
   { event: 'fan', by: 'sophie_vdb', hours: 66 },
   { event: 'gift', by: 'ben', hours: 70, gift: 'COFFEE' },
