@@ -120,8 +120,8 @@ export function createOutbox() {
     async function deliver(keptContent: Promise<Content>) {
       stored.update({ content: await keptContent });
       const delaysMs = Array<number>(resends).fill(RETRY_DELAY_MS);
-      const unless = (failure: unknown) => !isOffline(failure);
-      const foundIds = stored.get().state === 'delivered' ? [] : await retry(attempt, { signal, delaysMs, unless });
+      const options = { signal, delaysMs, retryIf: isOffline };
+      const foundIds = stored.get().state === 'delivered' ? [] : await retry(attempt, options);
       if (job.finish) await retry(() => job.finish!(stored.get()), { signal: sessionSignal });
       if (sessionSignal.aborted) return;
       const { content } = stored.get();

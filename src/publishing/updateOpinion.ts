@@ -71,8 +71,8 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
       if (!isLast()) throw new Error('A later edit includes this one.');
       // The edit needs the current record: with an old one it could undo an audience set on another phone, or replace
       // the wrong attachment.
-      const unless = (failure: unknown) => isPermanent(failure) || isOffline(failure);
-      await retry(() => loadCurrent(row, signal), { signal, unless });
+      const retryIf = (failure: unknown) => !isPermanent(failure) && !isOffline(failure);
+      await retry(() => loadCurrent(row, signal), { signal, retryIf });
     },
     loadBaseline: async () => timeOf(current!.opinion),
     cachedBaseline: () => undefined,

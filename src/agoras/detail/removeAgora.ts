@@ -18,7 +18,7 @@ export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise
       () => isGone(fetchAgora(ago_id)),
       { checkOnRefusal: true },
     );
-  await retry(remove, { signal, unless: (failure) => isPermanent(failure) || !hasBadStatus(failure) });
+  await retry(remove, { signal, retryIf: (failure) => hasBadStatus(failure) && !isPermanent(failure) });
   const opinions = queryClient.getQueryData<OpinionPages>(opinionKeys.agora(ago_id))?.pages.flatMap(({ data }) => data);
   opinions?.forEach(({ sond_id }) => removeDeletedOpinion(sond_id));
   markFeedsStale();

@@ -53,8 +53,8 @@ export function useEmailSignIn({ attempt, setNotice }: ReturnType<typeof useLate
       'email',
       async (signal) => {
         const send = () => login(request, signal);
-        const options = { delaysMs: [1000, 1000], unless: (failure: unknown) => !isUnanswered(failure), signal };
-        await storeToken((await retry(send, options)).access_token);
+        const { access_token } = await retry(send, { delaysMs: [1000, 1000], retryIf: isUnanswered, signal });
+        await storeToken(access_token);
       },
       (failure) => {
         if (isUnanswered(failure)) showNoConnection();

@@ -22,7 +22,7 @@ export function useProviderSignIn(attempt: Attempt, user_ip: string) {
           setReturnedFrom(provider);
           const identity = await consent.identify(signal);
           const send = () => socialLogin({ ...identity, user_ip }, signal);
-          const { access_token } = await retry(send, { unless: (failure) => !isUnanswered(failure), signal });
+          const { access_token } = await retry(send, { retryIf: isUnanswered, signal });
           await storeToken(access_token);
         }
         // iOS itself shows why a sign-in with Apple failed.

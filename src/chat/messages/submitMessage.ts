@@ -34,7 +34,7 @@ export function submitMessage(thread: Thread, id: number, hasAllFiles: boolean):
     await untilOnline(signal, () => thread.set({ isOffline: true }));
     return sendWithoutDuplicate(submission, { store, signal, inBackground: true });
   }
-  return retry(attempt, { signal, delaysMs: RETRY_DELAYS_MS, unless: (failure) => !isOffline(failure) });
+  return retry(attempt, { signal, delaysMs: RETRY_DELAYS_MS, retryIf: isOffline });
 }
 
 const deliveryStore = (thread: Thread, id: number): DeliveryStore<number> => ({

@@ -6,13 +6,13 @@ export type RetryOptions = {
   /** The pause before each retry. */
   delaysMs?: readonly number[];
   signal?: AbortSignal;
-  /** Failures that are not retried. */
-  unless?: (failure: unknown) => boolean;
+  /** By default, a permanent failure isn't retried. */
+  retryIf?: (failure: unknown) => boolean;
 };
 
 /** Repeats `attempt` until it succeeds, and rejects with the last failure. The end of the session aborts it. */
 export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {
-  const { delaysMs = [1000, 2000, 4000], unless = isPermanent } = options;
+  const { delaysMs = [1000, 2000, 4000], retryIf = (failure: unknown) => !isPermanent(failure) } = options;
   const limits = anySignal([options.signal, session.signal()]);
   try {
     if (limits.signal.aborted) throw abortedFailure();
@@ -21,7 +21,7 @@ export async function retry<Result>(attempt: () => Promise<Result>, options: Ret
         return await attempt();
       } catch (failure) {
         const delayMs = delaysMs[retries];
-        if (delayMs === undefined || limits.signal.aborted || unless(failure)) throw failure;
+        if (delayMs === undefined || limits.signal.aborted || !retryIf(failure)) throw failure;
         await pause(delayMs, limits.signal);
       }
     }

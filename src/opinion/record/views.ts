@@ -11,7 +11,7 @@ const postView = (sond_id: number, body?: object) =>
 
 /** Counts a view of a card. Retried if there is no answer. */
 export function updateViewOpinion(sond_id: number): void {
-  retry(() => postView(sond_id), { delaysMs: [1000, 1000], unless: (failure) => !isUnanswered(failure) }).catch(logBug);
+  retry(() => postView(sond_id), { delaysMs: [1000, 1000], retryIf: isUnanswered }).catch(logBug);
 }
 
 /** Counts a view of a clip. Never retried. */

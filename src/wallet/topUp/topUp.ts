@@ -93,7 +93,7 @@ const orElse =
 
 /** Retries refused requests as well as unanswered ones, since the user has paid already. */
 const retryRefused = <Result>(attempt: () => Promise<Result>) =>
-  retry(attempt, { unless: (failure) => isAborted(failure) || hitFullTimeout(failure) });
+  retry(attempt, { retryIf: (failure) => !isAborted(failure) && !hitFullTimeout(failure) });
 
 const stored = (slot: PaymentSlot) => slot.get() as StartedPayment;
 const update = (slot: PaymentSlot, fields: Partial<StartedPayment>) => slot.set({ ...stored(slot), ...fields });

@@ -18,6 +18,5 @@ export type ReportRequest = {
 /** Retries once if the connection was lost. The first request may have arrived, but a duplicate report does no harm. */
 export async function sendReport(body: ReportRequest): Promise<void> {
   const path = body.type === 'conversation' ? 'api/report-message' : 'api/report';
-  const unless = (failure: unknown) => !isOffline(failure);
-  await retry(() => call(path, { method: 'POST', body }), { delaysMs: [2000], unless });
+  await retry(() => call(path, { method: 'POST', body }), { delaysMs: [2000], retryIf: isOffline });
 }
