@@ -43,7 +43,7 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
   const [{ ago_private, ...texts }] = useState(() => ({ ...initial, ...savedDrafts.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
-  const form = useForm<AgoraTexts>(texts, () => schema, 'always');
+  const form = useForm<AgoraTexts>(texts, () => schema, { errorDisplay: 'always' });
   const { isSending, send } = useSending();
   const scroll = useRef<ScrollView>(null);
   const isMounted = useIsMounted();

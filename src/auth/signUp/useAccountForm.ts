@@ -7,7 +7,7 @@ import { usernameFrom } from './username';
 
 /** Derives the username from the names when the user leaves a name field, until the user types a username. */
 export function useAccountForm(start: AccountValues) {
-  const form = useForm(start, accountRules, 'oneAtATime');
+  const form = useForm(start, accountRules, { errorDisplay: 'oneAtATime' });
   const derived = useRef('');
 
   function onLeave(field: AccountField) {

@@ -5,10 +5,10 @@ import { useForm } from './useForm';
 const required = rule(Boolean, 'agora:required');
 const rules = () => ({ name: required, town: required });
 
-type ErrorDisplay = Parameters<typeof useForm>[2];
+type ErrorDisplay = NonNullable<Parameters<typeof useForm>[2]>['errorDisplay'];
 
 async function start(errorDisplay?: ErrorDisplay) {
-  const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, errorDisplay));
+  const { result } = await renderHook(() => useForm({ name: '', town: '', note: '' }, rules, { errorDisplay }));
   return result.current;
 }
 

@@ -32,7 +32,7 @@ type ErrorDisplay = 'onBlur' | 'always' | 'firstOnSubmit' | 'oneAtATime';
 function createForm<Values extends FormValues>(
   defaults: Values,
   rulesOf: (values: Values) => Rules<Values> = () => ({}),
-  errorDisplay: ErrorDisplay = 'onBlur',
+  { errorDisplay = 'onBlur' }: { errorDisplay?: ErrorDisplay } = {},
 ) {
   const store = createStore<State<Values>>(() => ({ values: defaults, errors: {}, serverErrors: {} }));
   const inputs = new Map<keyof Values, TextInput>();

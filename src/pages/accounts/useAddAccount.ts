@@ -11,7 +11,9 @@ import { addByPassword, addByProvider, type AddingOutcome, credentialRules, type
 export function useAddAccount() {
   const { goBack } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useLatestRequest();
-  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, 'firstOnSubmit');
+  const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, {
+    showErrors: 'firstOnSubmit',
+  });
 
   function showOutcome(outcome: AddingOutcome, signal: AbortSignal) {
     if (signal.aborted) return;

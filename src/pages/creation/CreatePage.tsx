@@ -17,7 +17,7 @@ import { SelectCountry } from './SelectCountry';
 export function CreatePage() {
   const text = useText();
   const navigation = useNavigation();
-  const form = useForm(emptyForm, () => pageRules, 'firstOnSubmit');
+  const form = useForm(emptyForm, () => pageRules, { errorDisplay: 'firstOnSubmit' });
   const categories = useFieldValue(form, 'categories');
   const country = useFieldValue(form, 'user_pays');
   const { isSending, send } = useSending();

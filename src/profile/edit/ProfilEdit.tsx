@@ -32,7 +32,7 @@ export function ProfilEdit() {
   const stored = useQuery(editedQuery);
   const countries = useQuery({ ...countriesQuery, enabled: !isPage });
   const loads = [stored, countries];
-  const form = useForm(profileFormOf(user), () => profileRules, 'always');
+  const form = useForm(profileFormOf(user), () => profileRules, { errorDisplay: 'always' });
   useEffect(() => form.setLoadedValues(profileFormOf(stored.data ?? user)), [form, stored.data, user]);
   const civility = useFieldValue(form, 'user_civility');
   const { isSending, save } = useSaveProfile();

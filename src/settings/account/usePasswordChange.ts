@@ -11,11 +11,9 @@ export function usePasswordChange() {
   const text = useText();
   const alertThenClose = useAlertThenClose();
   const { isSending, send } = useSending();
-  const form = useForm(
-    { password: '', new_password: '', new_password_confirmation: '' },
-    passwordRules,
-    'firstOnSubmit',
-  );
+  const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, {
+    showErrors: 'firstOnSubmit',
+  });
 
   const changed = () =>
     alertThenClose(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
