@@ -19,6 +19,10 @@ export function ModalCover({ upload, ...dialog }: Props) {
       },
     );
   return (
-    <ModalUpdateProfilePicture {...dialog} start={{ caption: '', isPublished: dialog.type !== 'agora' }} send={send} />
+    <ModalUpdateProfilePicture
+      {...dialog}
+      initialDraft={{ caption: '', isPublished: dialog.type !== 'agora' }}
+      send={send}
+    />
   );
 }

@@ -8,8 +8,8 @@ withLocalBackEnd();
 const AWA = 1;
 
 it('lists the pinned opinion only once, before all others', async () => {
-  const second = await fetchOpinionProfile(AWA, 2);
-  const oldest = second.data.at(-1)!;
+  const lastPage = await fetchOpinionProfile(AWA, 2);
+  const oldest = lastPage.data.at(-1)!;
   await call(`api/opinions/${oldest.sond_id}/pinn`, { method: 'POST' });
   const pages = [await fetchOpinionProfile(AWA, 1), await fetchOpinionProfile(AWA, 2)];
   const ids = pages.flatMap(({ data }) => data.map(({ sond_id }) => sond_id));
@@ -17,9 +17,9 @@ it('lists the pinned opinion only once, before all others', async () => {
   expect(ids.filter((id) => id === oldest.sond_id)).toHaveLength(1);
 });
 
-it.each([{}, { success: false }])('returns the opinions of an answer that also contains %j', async (success) => {
+it.each([{}, { success: false }])('returns the opinions of an answer that also contains %j', async (successFlag) => {
   const { data } = await fetchOpinionProfile(AWA, 2);
-  const body = { ...success, opinions: { data }, pinned_opinion: null };
+  const body = { ...successFlag, opinions: { data }, pinned_opinion: null };
   await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body });
   expect((await fetchOpinionProfile(AWA, 1)).data).toEqual(data);
   await dev('rule', { method: 'GET', path: `api/profile/user-profile-opinions/${AWA}`, body: { success: false } });

@@ -12,7 +12,7 @@ export function useAddAccount() {
   const { goBack } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useLatestRequest();
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => credentialRules, {
-    showErrors: 'firstOnSubmit',
+    errorDisplay: 'firstOnSubmit',
   });
 
   function showOutcome(outcome: AddingOutcome, signal: AbortSignal) {

@@ -32,21 +32,22 @@ export function ProfileBadge() {
   const navigation = useNavigation();
   const { replace } = useAppNavigation();
   const user = useSession((state) => state.user);
-  const isFirstRun = useRoute<RouteProp<RouteParams, 'ProfileBadge'>>().params?.sourceFrom === 'Home';
+  // While the user has no badges, the app opens this screen at the start. Android's back button then does nothing.
+  const isOpenedByApp = useRoute<RouteProp<RouteParams, 'ProfileBadge'>>().params?.sourceFrom === 'Home';
   const [chosen, setChosen] = useState<Partial<UserBadges>>({});
   const { isSending, send } = useSending();
 
   const { user_surname, user_id } = user;
   const title = user_surname ? `${fullName(user)} - Badges` : 'Badges';
   const badges = Object.fromEntries(badgeFamilies.map(({ field }) => [field, chosen[field] ?? user[field]]));
-  const toProfile = () => replace('Profil', { user_id });
-  useSystemBack(isFirstRun ? () => {} : toProfile);
+  const openProfile = () => replace('Profil', { user_id });
+  useSystemBack(isOpenedByApp ? () => {} : openProfile);
 
   async function update() {
     await saveBadges(badges as ChosenBadges);
     if (!navigation.isFocused()) return;
-    if (isFirstRun) navigation.goBack();
-    else toProfile();
+    if (isOpenedByApp) navigation.goBack();
+    else openProfile();
   }
 
   function showRefusal(failure: unknown) {
@@ -60,8 +61,8 @@ export function ProfileBadge() {
   }
 
   return (
-    <Screen title={isFirstRun ? undefined : title} onBack={toProfile}>
-      {isFirstRun && <PlainBar title={title} />}
+    <Screen title={isOpenedByApp ? undefined : title} onBack={openProfile}>
+      {isOpenedByApp && <PlainBar title={title} />}
       <ScrollView contentContainerStyle={styles.page}>
         {badgeFamilies.map(({ field, label, picture }) => (
           <View key={field} style={styles.family}>
@@ -91,7 +92,7 @@ export function ProfileBadge() {
           />
           <Button
             text={inLanguage('Mettre à jour plus tard', 'Update later')}
-            onPress={toProfile}
+            onPress={openProfile}
             style={[styles.button, styles.later]}
             buttonTextStyle={styles.laterText}
           />

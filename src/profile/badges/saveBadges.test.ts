@@ -5,29 +5,29 @@ import { type ChosenBadges, saveBadges } from './saveBadges';
 
 withLocalBackEnd();
 
-const first = Object.fromEntries(badgeFamilies.map(({ field }) => [field, firstBadge(field)])) as ChosenBadges;
+const newBadges = Object.fromEntries(badgeFamilies.map(({ field }) => [field, firstBadge(field)])) as ChosenBadges;
 const rule = (fault: object) => dev('rule', { method: 'PUT', path: 'api/user/update-badges', times: 1, ...fault });
 
 test('saving badges succeeds even if the answer is lost', async () => {
   await signInAs('chloe');
   await rule({ lose: true });
-  await saveBadges(first);
-  expect(session.state().user).toMatchObject(first);
+  await saveBadges(newBadges);
+  expect(session.state().user).toMatchObject(newBadges);
 });
 
 test('if the check after a lost answer fails too, the next attempt succeeds', async () => {
   await signInAs('chloe');
   await rule({ lose: true });
   await dev('rule', { method: 'GET', path: 'api/get-user', times: 1, drop: true });
-  await expect(saveBadges(first)).rejects.toMatchObject({ kind: 'offline' });
-  await saveBadges(first);
-  expect(session.state().user).toMatchObject(first);
+  await expect(saveBadges(newBadges)).rejects.toMatchObject({ kind: 'offline' });
+  await saveBadges(newBadges);
+  expect(session.state().user).toMatchObject(newBadges);
 });
 
 test('a second change within a month is refused, even if the badges are the same', async () => {
-  await signInAs('ben');
+  await signInAs('ben'); // he changed his badges yesterday
   const { user } = session.state();
   const own = Object.fromEntries(badgeFamilies.map(({ field }) => [field, user[field]])) as ChosenBadges;
-  for (const badges of [first, own]) await expect(saveBadges(badges)).rejects.toMatchObject({ kind: 'refused' });
+  for (const badges of [newBadges, own]) await expect(saveBadges(badges)).rejects.toMatchObject({ kind: 'refused' });
   expect(session.state().user).toMatchObject(own);
 });

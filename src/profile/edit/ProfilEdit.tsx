@@ -14,7 +14,7 @@ import { RadioRow } from '@/core/ui/RadioRow';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { useText } from '@/i18n/i18n';
-import { editedQuery } from './api';
+import { profileToEditQuery } from './api';
 import { BirthdayField } from './BirthdayField';
 import { CountryField } from './CountryField';
 import { FailedLoad } from './FailedLoad';
@@ -29,7 +29,7 @@ export function ProfilEdit() {
   const user = useSession((state) => state.user);
   const isPage = user.user_type === 'PAGE';
 
-  const stored = useQuery(editedQuery);
+  const stored = useQuery(profileToEditQuery);
   const countries = useQuery({ ...countriesQuery, enabled: !isPage });
   const loads = [stored, countries];
   const form = useForm(profileFormOf(user), () => profileRules, { errorDisplay: 'always' });

@@ -11,15 +11,15 @@ import { isRecord } from '@/core/storage/stored';
 import { refreshOwnAuthor } from '../refreshOwnAuthor';
 import { type ProfileForm, profileFormOf, updateRequestOf } from './profileForm';
 
-async function fetchEdited(signal?: AbortSignal) {
+async function fetchProfileToEdit(signal?: AbortSignal) {
   const { data } = await call<{ data: ProfileEditData }>('api/user/edit-profile', { signal });
   return requireValid(data, isRecord);
 }
 
 /** The data that fills the profile form. */
-export const editedQuery = queryOptions({
+export const profileToEditQuery = queryOptions({
   queryKey: profileKeys.edited,
-  queryFn: ({ signal }) => fetchEdited(signal),
+  queryFn: ({ signal }) => fetchProfileToEdit(signal),
   gcTime: 0,
 });
 
@@ -29,10 +29,10 @@ export const editedQuery = queryOptions({
  */
 export async function updateProfile(user_id: number, changes: Partial<ProfileForm>) {
   try {
-    const form = { ...profileFormOf(await fetchEdited()), ...changes };
+    const form = { ...profileFormOf(await fetchProfileToEdit()), ...changes };
     await sendIdempotent(
       () => call(`api/profiles/${segment(user_id)}`, { method: 'PUT', body: updateRequestOf(form) }),
-      async () => areChangesSaved(changes, profileFormOf(await fetchEdited())),
+      async () => areChangesSaved(changes, profileFormOf(await fetchProfileToEdit())),
     );
   } finally {
     void refreshOwnAuthor();

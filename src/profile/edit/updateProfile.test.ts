@@ -4,7 +4,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import { session } from '@/core/session/session';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { fetchUserProfile } from '../api';
-import { editedQuery, updateProfile } from './api';
+import { profileToEditQuery, updateProfile } from './api';
 import { profileFormOf, updateRequestOf } from './profileForm';
 
 withLocalBackEnd();
@@ -12,7 +12,7 @@ withLocalBackEnd();
 const me = () => session.state().user.user_id;
 const profile = async () =>
   JSON.stringify(await fetchUserProfile(me()), (field, value) => (field === 'user_updated_at' ? undefined : value));
-const form = async () => profileFormOf(await queryClient.fetchQuery(editedQuery));
+const form = async () => profileFormOf(await queryClient.fetchQuery(profileToEditQuery));
 
 test.each(['awa', 'maison'])('saving the unchanged form of %s changes nothing', async (username) => {
   await signInAs(username);
@@ -33,10 +33,11 @@ test.each([
 
 test('each text of the form is saved', async () => {
   const before = await form();
-  const isWritten = ([name, value]: [string, unknown]) =>
+  const isText = ([name, value]: [string, unknown]) =>
     typeof value === 'string' && !['user_civility', 'user_email'].includes(name);
-  const written = Object.entries(before).filter(isWritten);
-  const changes = Object.fromEntries(written.map(([name]) => [name, name === 'prof_birthday' ? '1990-02-03' : name]));
+  const texts = Object.entries(before).filter(isText);
+  // Each text is replaced by the name of its field.
+  const changes = Object.fromEntries(texts.map(([name]) => [name, name === 'prof_birthday' ? '1990-02-03' : name]));
   await updateProfile(me(), changes);
   expect(await form()).toEqual({ ...before, ...changes });
 });

@@ -32,13 +32,13 @@ type Props = PictureTarget & {
   visible: boolean;
   onClose: () => void;
   /** The initial draft. By default an empty one, or the last one that could not be sent. */
-  start?: PictureDraft;
+  initialDraft?: PictureDraft;
   /** Sends the picture and reports failures. Resolves to whether the picture was changed. */
   send?: typeof changePicture;
 };
 
 /** The dialog in which the user changes a profile picture, a cover or the picture of an agora. */
-export function ModalUpdateProfilePicture({ visible, onClose, start, send = changePicture, ...target }: Props) {
+export function ModalUpdateProfilePicture({ visible, onClose, initialDraft, send = changePicture, ...target }: Props) {
   const text = useText();
   const close = () => {
     discardPictureDraft(target);
@@ -53,37 +53,38 @@ export function ModalUpdateProfilePicture({ visible, onClose, start, send = chan
       hasCloseButton
       closesByTapBeside={false}
     >
-      <Form target={target} start={start} send={send} onSaved={close} />
+      <Form target={target} initialDraft={initialDraft} send={send} onSaved={close} />
     </Dialog>
   );
 }
 
-type FormProps = Pick<Props, 'start'> & Required<Pick<Props, 'send'>> & { target: PictureTarget; onSaved: () => void };
+type FormProps = Pick<Props, 'initialDraft'> &
+  Required<Pick<Props, 'send'>> & { target: PictureTarget; onSaved: () => void };
 
-function Form({ target, start, send, onSaved }: FormProps) {
+function Form({ target, initialDraft, send, onSaved }: FormProps) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { accent, danger } = useTheme();
-  const [draft, setDraft] = useState(() => start ?? initialPictureDraft(target));
+  const [draft, setDraft] = useState(() => initialDraft ?? initialPictureDraft(target));
   const [wasSubmitted, setSubmitted] = useState(false);
   const [compressions, setCompressions] = useState(0);
-  const form = useId();
-  useEffect(() => () => removePendingFiles(form), [form]);
+  const formId = useId();
+  useEffect(() => () => removePendingFiles(formId), [formId]);
   const saving = useSending();
-  const percent = usePercent(target);
+  const uploadPercent = usePercent(target);
   const isMounted = useIsMounted();
-  const latest = useLatest(draft);
-  const scroll = useRef<ScrollView>(null);
-  const field = useRef<TextInput>(null);
+  const latestDraft = useLatest(draft);
+  const scrollView = useRef<ScrollView>(null);
+  const captionField = useRef<TextInput>(null);
 
   const isPerson = target.type !== 'agora';
   const { picture, caption, isPublished } = draft;
-  const change = (changed: Partial<PictureDraft>) => setDraft((before) => ({ ...before, ...changed }));
+  const changeDraft = (changes: Partial<PictureDraft>) => setDraft((before) => ({ ...before, ...changes }));
 
   const pick = () => {
     Keyboard.dismiss();
     void attachFile(
-      { form, kind: 'media', replaces: () => true },
+      { form: formId, kind: 'media', replaces: () => true },
       (onChosen) => pickMedia({ kind: 'image', square: target.type === 'profil' }, onChosen),
       async (picked) => {
         setSubmitted(false);
@@ -108,21 +109,21 @@ function Form({ target, start, send, onSaved }: FormProps) {
     Keyboard.dismiss();
     const isSaved = await send(target, draft);
     // If the user has picked another picture meanwhile, the dialog stays open for it.
-    if (isSaved && isMounted.current && latest.current.picture === picture) onSaved();
+    if (isSaved && isMounted.current && latestDraft.current.picture === picture) onSaved();
   };
 
-  const { isWaiting, submit } = useSubmitWithFiles(form, () => void saving.send(handleUpdatePicture));
-  const progress =
+  const { isWaiting, submit } = useSubmitWithFiles(formId, () => void saving.send(handleUpdatePicture));
+  const progressText =
     compressions > 0
       ? 'Compression...'
-      : percent !== undefined && `${percent}% ${inLanguage('progression...', 'in progress...')}`;
+      : uploadPercent !== undefined && `${uploadPercent}% ${inLanguage('progression...', 'in progress...')}`;
 
   return (
     <ScrollView
-      ref={scroll}
+      ref={scrollView}
       keyboardShouldPersistTaps="handled"
       // Keeps the caption visible when the keyboard opens.
-      onLayout={() => field.current?.isFocused() && scroll.current?.scrollToEnd()}
+      onLayout={() => captionField.current?.isFocused() && scrollView.current?.scrollToEnd()}
       style={styles.scroll}
     >
       <Picture
@@ -137,7 +138,7 @@ function Form({ target, start, send, onSaved }: FormProps) {
         </Text>
       )}
       <Button variant="outlined" text={text('modalCover:selectImage')} onPress={pick} style={styles.wide} />
-      <ArrivingFiles form={form} />
+      <ArrivingFiles form={formId} />
       {isPerson && (
         <>
           <View style={styles.publish}>
@@ -145,16 +146,16 @@ function Form({ target, start, send, onSaved }: FormProps) {
             <Switch
               label={inLanguage('Publier', 'Publish')}
               value={isPublished}
-              onValueChange={(next) => change({ isPublished: next })}
+              onValueChange={(next) => changeDraft({ isPublished: next })}
             />
           </View>
           <FormTextInput
-            ref={field}
+            ref={captionField}
             multiline
             value={caption}
             onChangeText={(next) => {
-              cancelSubmit(form);
-              change({ caption: next });
+              cancelSubmit(formId);
+              changeDraft({ caption: next });
             }}
             editable={isPublished}
             placeholder={inLanguage(
@@ -172,8 +173,8 @@ function Form({ target, start, send, onSaved }: FormProps) {
         </>
       )}
       <Button
-        text={progress || text('modalCover:save')}
-        disabled={!!progress || isWaiting || saving.isSending}
+        text={progressText || text('modalCover:save')}
+        disabled={!!progressText || isWaiting || saving.isSending}
         onPress={submit}
         style={styles.wide}
       />

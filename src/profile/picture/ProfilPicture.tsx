@@ -60,7 +60,7 @@ export function ProfilPicture({ profile, onShow, onEdit }: Props) {
           />
         )}
       </View>
-      <View style={styles.words}>
+      <View style={styles.names}>
         <View style={styles.line}>
           <Text role="heading" type="heading" numberOfLines={1} style={styles.name}>
             {fullName(profile)}
@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
   frame: { width: FRAME, borderWidth: wp(2), backgroundColor: color.white },
   ring: { borderWidth: wp(4), borderColor: NEW_STORIES_COLOR },
   camera: { position: 'absolute', right: 0, bottom: 0 },
-  words: { flex: 1, marginTop: FRAME / 2, paddingTop: space.xs },
+  names: { flex: 1, marginTop: FRAME / 2, paddingTop: space.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   name: { flexShrink: 1 },
   verified: { width: wp(20), height: wp(20) },

@@ -29,27 +29,28 @@ export type PictureTarget =
 export type PictureDraft = { picture?: MediaFile; caption: string; isPublished: boolean };
 export const emptyPictureDraft: PictureDraft = { caption: '', isPublished: false };
 
-/** `ago_id` is 0 for the user's own pictures. */
+/** The content of the outbox's item. `ago_id` is 0 for the user's own pictures. */
 type Change = { type: PictureTarget['type']; ago_id: number; draft: PictureDraft };
 
 /** Lives outside of the dialog, which can close and reopen while a picture is being sent, or be open in two tabs. */
 const outbox = createOutbox();
 
-const agoraOf = (target: PictureTarget) => (target.type === 'agora' ? target.agora.ago_id : 0);
-const nameOf = ({ type, ago_id }: Omit<Change, 'draft'>) => `picture ${type} ${ago_id}`;
-const nameOfTarget = (target: PictureTarget) => nameOf({ type: target.type, ago_id: agoraOf(target) });
+const agoraIdOf = (target: PictureTarget) => (target.type === 'agora' ? target.agora.ago_id : 0);
+const queueOf = ({ type, ago_id }: Omit<Change, 'draft'>) => `picture ${type} ${ago_id}`;
+const queueOfTarget = (target: PictureTarget) => queueOf({ type: target.type, ago_id: agoraIdOf(target) });
 
 const operationOf = (target: PictureTarget, running = outbox.operations.getState()) =>
-  running.find(({ queue }) => queue === nameOfTarget(target));
+  running.find(({ queue }) => queue === queueOfTarget(target));
 
 /** The progress of the upload. Undefined if there is none. */
 export const usePercent = (target: PictureTarget) =>
   useStore(outbox.operations, (running) => operationOf(target, running)?.percent);
 
+/** The last change that failed. One whose outcome is unknown doesn't count: the outbox still searches for its result. */
 function failedChangeOf(target: PictureTarget) {
   if (operationOf(target)) return undefined;
   const pictures = storage.unsentPublications.get()?.filter(({ kind }) => kind === 'picture') as Unsent<Change>[];
-  return pictures?.find((item) => nameOf(item.content) === nameOfTarget(target) && !needsSearch(item.state));
+  return pictures?.find((item) => queueOf(item.content) === queueOfTarget(target) && !needsSearch(item.state));
 }
 
 /** The initial draft of the dialog: the last one that could not be sent, or an empty one. */
@@ -110,15 +111,15 @@ export async function changePicture(target: PictureTarget, draft: PictureDraft):
   // A retry of the same draft first checks whether the earlier request has arrived.
   if (failed && contentKey(failed.content.draft) === contentKey(draft)) return send(prepareRetry(failed));
   discardPictureDraft(target);
-  return send(newUnsent('picture', { type: target.type, ago_id: agoraOf(target), draft }));
+  return send(newUnsent('picture', { type: target.type, ago_id: agoraIdOf(target), draft }));
 }
 
 async function send(item: Unsent<Change>): Promise<boolean> {
   const outcome = await outbox.run(item, {
     caption: '',
     phases: ['publishing', 'publishing'],
-    isCompressed: true,
-    name: nameOf(item.content),
+    isCompressed: true, // by the dialog
+    name: queueOf(item.content),
     loadBaseline: () => loadCurrentAddress(item.content),
     cachedBaseline: () => undefined, // the cached record may be older than the last change
     findSince: async (baseline) => [await loadCurrentAddress(item.content)].filter((address) => address !== baseline),

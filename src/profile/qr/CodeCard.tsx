@@ -8,7 +8,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';
-import { QrCode } from './Code';
+import { QrCode } from './QrCode';
 import { type CodeOwner, profileCode, profileLink } from './profileCode';
 
 /** The QR code of a profile, with buttons that scan another code, share the profile and copy its link. */
@@ -29,17 +29,17 @@ export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void
       <View style={styles.row}>
         <RoundAction
           icon={{ set: 'MaterialCommunityIcons', name: 'qrcode-scan' }}
-          words={[inLanguage('Scanner', 'Scan'), 'QR code']}
+          lines={[inLanguage('Scanner', 'Scan'), 'QR code']}
           onPress={onScan}
         />
         <RoundAction
           icon={{ name: 'share-2' }}
-          words={[inLanguage('Partager', 'Share'), inLanguage('profil', 'profile')]}
+          lines={[inLanguage('Partager', 'Share'), inLanguage('profil', 'profile')]}
           onPress={onShare}
         />
         <RoundAction
           icon={{ name: 'link' }}
-          words={[inLanguage('Copier', 'Copy'), inLanguage('le lien', 'link')]}
+          lines={[inLanguage('Copier', 'Copy'), inLanguage('le lien', 'link')]}
           onPress={copyToClipboard}
         />
       </View>
@@ -47,16 +47,16 @@ export function CodeCard({ user, onScan }: { user: CodeOwner; onScan: () => void
   );
 }
 
-type RoundActionProps = { icon: Glyph; words: [string, string]; onPress: () => void };
+type RoundActionProps = { icon: Glyph; lines: [string, string]; onPress: () => void };
 
-function RoundAction({ icon, words, onPress }: RoundActionProps) {
+function RoundAction({ icon, lines, onPress }: RoundActionProps) {
   return (
-    <Touch aria-label={words.join(' ')} onPress={onPress} style={styles.action}>
-      <View style={styles.disc}>
+    <Touch aria-label={lines.join(' ')} onPress={onPress} style={styles.action}>
+      <View style={styles.circle}>
         <Icon {...icon} color={color.white} />
       </View>
-      <Text color={color.white} style={styles.words}>
-        {words.join('\n')}
+      <Text color={color.white} style={styles.actionText}>
+        {lines.join('\n')}
       </Text>
     </Touch>
   );
@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', alignSelf: 'stretch', justifyContent: 'space-evenly', marginTop: space.l },
   action: { alignItems: 'center', gap: space.s },
-  disc: {
+  circle: {
     width: wp(60),
     aspectRatio: 1,
     alignItems: 'center',
@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
     borderColor: color.grayArgent,
     borderRadius: radius.round,
   },
-  words: { textAlign: 'center' },
+  actionText: { textAlign: 'center' },
 });

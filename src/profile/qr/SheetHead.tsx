@@ -20,5 +20,6 @@ export function SheetHead({ title, color, onClose }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
+  // The margin is as wide as the button, so that the title is in the middle.
   title: { flex: 1, marginRight: MIN_TOUCH_SIZE, textAlign: 'center' },
 });

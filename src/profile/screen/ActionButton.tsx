@@ -16,7 +16,7 @@ type Props = {
 /** A button below a profile's information. Two buttons fit into a row. */
 export function ActionButton({ text, icon, variant, isBusy, onPress }: Props) {
   const { accent } = useTheme();
-  const isLarge = useIsTextLarge();
+  const isTextLarge = useIsTextLarge();
   return (
     <Button
       text={text}
@@ -24,7 +24,7 @@ export function ActionButton({ text, icon, variant, isBusy, onPress }: Props) {
       icon={() => <Icon {...icon} size={16} color={variant === 'filled' ? color.white : accent} />}
       disabled={isBusy}
       onPress={onPress}
-      style={[styles.button, isLarge && styles.alone]}
+      style={[styles.button, isTextLarge && styles.alone]}
     />
   );
 }

@@ -17,9 +17,9 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   const text = useText();
   const { push } = useAppNavigation();
   const viewer = useSession(({ user }) => user);
-  const [open, setOpen] = useState<'gifts' | 'royalty' | null>(null);
-  const close = () => setOpen(null);
-  const isSending = useIsSendingGift(); // a second gift would not be sent
+  const [openDialog, setOpenDialog] = useState<'gifts' | 'royalty' | null>(null);
+  const close = () => setOpenDialog(null);
+  const isSending = useIsSendingGift(); // unlocking the chat also sends a gift, and a second one would not be sent
   // Uses the record without optimistic updates: accepting a buddy request may still fail.
   const isFree = isChatFree(profile, viewer);
   const check = useMutation({ mutationFn: () => loadIsChatFree(profile) });
@@ -28,27 +28,25 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   function openChat() {
     const { user_id, user_surname, user_name, user_username, user_civility, profile: pictures } = profile;
     const { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color } = profile;
+    const names = { user_id, user_surname, user_name, user_username, user_civility };
+    const badges = { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color };
     push('OneToOneMessage', {
       user_to_tchat_with_id: user_id,
-      user_to_tchat_with: {
-        ...{ user_id, user_surname, user_name, user_username, user_civility },
-        ...{ user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color },
-        prof_picture: pictures.prof_picture,
-      },
+      user_to_tchat_with: { ...names, ...badges, prof_picture: pictures.prof_picture },
     });
   }
 
   function goToOneToOne() {
     if (isFree) return openChat();
     check.mutate(undefined, {
-      onSuccess: (isNowFree) => (isNowFree ? openChat() : setOpen('royalty')),
+      onSuccess: (isNowFree) => (isNowFree ? openChat() : setOpenDialog('royalty')),
       onError: (failure) => showDefaultFailure(failure),
     });
   }
 
   function openGifts() {
     check.reset();
-    setOpen('gifts');
+    setOpenDialog('gifts');
   }
 
   return (
@@ -61,8 +59,8 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
         isBusy={isSending || check.isPending}
         onPress={goToOneToOne}
       />
-      <ActionSheetTchatGifts open={open === 'gifts'} onClose={close} receiver={profile} />
-      {open === 'royalty' && !isFree && <RoyaltyDialog profile={profile} onClose={close} openChat={openChat} />}
+      <ActionSheetTchatGifts open={openDialog === 'gifts'} onClose={close} receiver={profile} />
+      {openDialog === 'royalty' && !isFree && <RoyaltyDialog profile={profile} onClose={close} openChat={openChat} />}
     </>
   );
 }

@@ -32,17 +32,17 @@ function ProfileOf({ user_id, names, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const isOwn = useSession(({ user }) => user.user_id === user_id);
-  const bar = { onBack, right: isOwn && <SettingsButton /> };
+  const barProps = { onBack, right: isOwn && <SettingsButton /> };
   const { details, opinions, refresh } = useProfile(user_id);
   const profile = details.data;
-  const first = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
+  const firstOpinion = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
 
-  if (isNotFound(details.error)) return <Unavailable type="" {...bar} />;
+  if (isNotFound(details.error)) return <Unavailable type="" {...barProps} />;
   if (!profile) {
     const name = fullName(names);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);
     return (
-      <Screen title={text('profil:profile')} {...bar}>
+      <Screen title={text('profil:profile')} {...barProps}>
         {details.isError ? (
           <FailedScreen onRetry={() => void details.refetch()} />
         ) : (
@@ -51,9 +51,10 @@ function ProfileOf({ user_id, names, onBack }: Props) {
       </Screen>
     );
   }
-  if (!('user_id' in profile)) return <Unavailable type={profile.type} {...bar} />;
+  // Without an id, the answer is a refusal: the account may be blocked or suspended.
+  if (!('user_id' in profile)) return <Unavailable type={profile.type} {...barProps} />;
   // Signing in with a provider can create an account without a name. Its owner opens the profile to add one.
-  if (!isOwn && !fullName(profile)) return <Unavailable {...bar} />;
+  if (!isOwn && !fullName(profile)) return <Unavailable {...barProps} />;
   return (
     <Screen>
       <ThemedTopBar />
@@ -62,7 +63,7 @@ function ProfileOf({ user_id, names, onBack }: Props) {
         list={opinions}
         sourceFrom="Profil"
         isUserMuted={!!profile.muters_friends}
-        header={<ProfileHeader profile={profile} hasPinned={!!first?.sond_pinned} />}
+        header={<ProfileHeader profile={profile} hasPinned={!!firstOpinion?.sond_pinned} />}
         empty={null}
         loadingText={text('opinion:loadingOpinions')}
         refresh={refresh}

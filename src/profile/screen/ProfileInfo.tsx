@@ -37,14 +37,14 @@ export function ProfileInfo({ profile, isOwn }: Props) {
   return (
     <View style={styles.info}>
       <LongText text={prof_title ?? ''} lines={MAX_LINES}>
-        {(part) => <Words text={part} type="lead" weight="700" />}
+        {(part) => <TextWithLinks text={part} type="lead" weight="700" />}
       </LongText>
       <LongText text={prof_description ?? ''} lines={MAX_LINES}>
-        {(part) => <Words text={part} style={styles.description} />}
+        {(part) => <TextWithLinks text={part} style={styles.description} />}
       </LongText>
       {!!place && (
         <Line icon="map-pin">
-          <Text numberOfLines={2} style={styles.words}>
+          <Text numberOfLines={2} style={styles.lineText}>
             {place}
           </Text>
         </Line>
@@ -59,9 +59,9 @@ export function ProfileInfo({ profile, isOwn }: Props) {
   );
 }
 
-function Words({ text, ...style }: TextProps & { text: string }) {
-  const words = useRenderText(text);
-  return text !== '' && <Text {...style}>{words}</Text>;
+function TextWithLinks({ text, ...style }: TextProps & { text: string }) {
+  const rendered = useRenderText(text);
+  return text !== '' && <Text {...style}>{rendered}</Text>;
 }
 
 type LineIcon = 'map-pin' | 'mail' | 'link' | 'calendar';
@@ -80,7 +80,7 @@ function LinkLine({ icon, text, onPress }: { icon: LineIcon; text: string; onPre
   const { accent } = useTheme();
   return (
     <Line icon={icon}>
-      <Text numberOfLines={1} style={styles.words}>
+      <Text numberOfLines={1} style={styles.lineText}>
         <Text role="link" color={accent} onPress={onPress} style={styles.underlined}>
           {text}
         </Text>
@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
   info: { gap: space.xs },
   description: { marginBottom: space.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  words: { flexShrink: 1 },
+  lineText: { flexShrink: 1 },
   underlined: { textDecorationLine: 'underline' },
   last: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
   pills: { flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end' },

@@ -70,28 +70,29 @@ const fanRetryText: BuddyButton['retryText'] = (name) => [
   `Please resent your fan request to ${name}.`,
 ];
 
+/** Reports a failed change: asks the user to retry after a lost connection, and calls `showOther` after other failures. */
 const showRetryText =
   ({ user_surname, user_name }: ProfileDetails, retryText: BuddyButton['retryText'], showOther = showDefaultFailure) =>
   (failure: unknown) => {
     if (!isOffline(failure)) return showOther(failure);
-    const words = retryText(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
-    showAlert(text('login:noInternetConnection'), inLanguage(...words));
+    const texts = retryText(`${user_surname ?? ''} ${user_name ?? ''}`.trim());
+    showAlert(text('login:noInternetConnection'), inLanguage(...texts));
   };
 
 /** The buttons that start and end the viewer's relations to the user: buddy and fan. */
 export function RelationButtons({ profile: record }: { profile: ProfileDetails }) {
   const profile = useOptimisticRecord(record, 'user_id');
   const text = useText();
-  const buddy = useSending();
-  const fan = useSending();
+  const buddyChange = useSending();
+  const fanChange = useSending();
   const isAlreadyFan = isFan(profile);
   const button = BUDDY_BUTTONS[buddyState(profile)];
   // "Cancel" becomes "You are buddies" when the request is accepted: a tap on it would end the relation.
-  useTapGuardOnChange(button.text, buddy.isSending);
-  const changeBuddyRelation = () =>
-    changeBuddy(profile, button.to, showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to)), {
-      ask: requestBuddyFromProfile,
-    });
+  useTapGuardOnChange(button.text, buddyChange.isSending);
+  const changeBuddyRelation = () => {
+    const onFailure = showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to));
+    return changeBuddy(profile, button.to, onFailure, { ask: requestBuddyFromProfile });
+  };
   const toggleFan = () =>
     changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : showRetryText(profile, fanRetryText));
   return (
@@ -100,15 +101,15 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
         text={text(button.text)}
         icon={button.icon}
         variant={button.variant}
-        isBusy={buddy.isSending}
-        onPress={() => void buddy.send(changeBuddyRelation)}
+        isBusy={buddyChange.isSending}
+        onPress={() => void buddyChange.send(changeBuddyRelation)}
       />
       <ActionButton
         text={text(isAlreadyFan ? 'profil:areFan' : 'profil:becomeFan')}
         icon={{ name: 'star' }}
         variant={isAlreadyFan ? 'outlined' : 'filled'}
-        isBusy={fan.isSending}
-        onPress={() => void fan.send(toggleFan)}
+        isBusy={fanChange.isSending}
+        onPress={() => void fanChange.send(toggleFan)}
       />
     </>
   );

@@ -15,7 +15,7 @@ import { handleSendGift, isRoyalty, UNLOCK_PRICE } from './unlockChat';
 
 type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
 
-/** Offers to unlock the private conversation with a user who is not a buddy, by sending a gift. */
+/** Offers to unlock the private conversation with a user who is not a buddy, by sending the gift "Royalty". */
 export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -23,12 +23,12 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
   const { navigate } = useAppNavigation();
   const balance = useBalance() ?? 0;
   const royalty = usePersistedList(giftTypes).rows.find(isRoyalty);
-  const isEnough = balance >= UNLOCK_PRICE;
-  const after = (act: () => void) => () => {
+  const canPay = balance >= UNLOCK_PRICE;
+  const closeThen = (action: () => void) => () => {
     onClose();
-    act();
+    action();
   };
-  const handleUnlockOneToOne = after(() => void handleSendGift(profile, royalty, openChat));
+  const handleUnlockOneToOne = closeThen(() => void handleSendGift(profile, royalty, openChat));
   return (
     <Dialog
       open
@@ -37,10 +37,10 @@ export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
       actions={
         <>
           <Button text={text('opinion:cancel')} variant="plain" onPress={onClose} />
-          {isEnough ? (
+          {canPay ? (
             <Button text={text('opinion:Unlock')} ignoresEarlyTaps onPress={handleUnlockOneToOne} />
           ) : (
-            <Button text={text('profil:buyCoins')} onPress={after(() => navigate('ProfileBalance'))} />
+            <Button text={text('profil:buyCoins')} onPress={closeThen(() => navigate('ProfileBalance'))} />
           )}
         </>
       }

@@ -16,22 +16,21 @@ export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: 
   const received = useReceivedRequests();
   const tint = byTheme(colors.secondary, accent);
 
-  const figure = (count: Figure['count'], singular: TextKey, plural: TextKey, letters?: number): Figure => {
+  /** A label that is too long for its card is cut off after `maxLetters`. */
+  const figure = (count: Figure['count'], singular: TextKey, plural: TextKey, maxLetters?: number): Figure => {
     const label = text(Number(count) > 1 ? plural : singular);
-    return { count, label: letters ? `${label.slice(0, letters)}...` : label };
+    return { count, label: maxLetters ? `${label.slice(0, maxLetters)}...` : label };
   };
   const { friends_accepted_count, friends_invited_count } = profile;
+  // Each buddy is in one of the two counts, depending on who sent the request.
   const buddies = parseNumber(friends_accepted_count) + parseNumber(friends_invited_count);
 
   function openAudience() {
     const { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value } = profile;
     const { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color } = profile;
-    push('Audience', {
-      ...{ user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value },
-      ...{ user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color },
-      prof_picture: profile.profile.prof_picture,
-      sourceFrom: 'Profil',
-    });
+    const user = { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value };
+    const badges = { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color };
+    push('Audience', { ...user, ...badges, prof_picture: profile.profile.prof_picture, sourceFrom: 'Profil' });
   }
 
   return (

@@ -14,17 +14,20 @@ const REASONS: Record<string, [title: TextKey, description: TextKey]> = {
 };
 const DEACTIVATED: [TextKey, TextKey] = ['profil:accountDesactived', 'profil:accountDesactivedDesc'];
 
-/** Shown instead of a profile that the back end refuses. Without a `type`, the profile was loaded but has no name. */
-export function Unavailable({ type, ...bar }: { type?: string; onBack: () => void; right?: ReactNode }) {
+/**
+ * Shown instead of a profile that the back end refuses. `type` is its reason. Any unknown one, such as an empty text,
+ * means a deactivated account. Without a `type`, the profile was loaded but has no name.
+ */
+export function Unavailable({ type, ...barProps }: { type?: string; onBack: () => void; right?: ReactNode }) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, fill, line, quiet } = useTheme();
   const reason = type === undefined ? undefined : (REASONS[type] ?? DEACTIVATED);
   return (
-    <Screen title={text('profil:profile')} {...bar}>
+    <Screen title={text('profil:profile')} {...barProps}>
       <View style={[styles.cover, { backgroundColor: fill }]} />
       <View style={[styles.picture, { backgroundColor: line, borderColor: colors.backgroundColor }]} />
-      <View style={styles.words}>
+      <View style={styles.explanation}>
         <Text role="heading" type="heading">
           {reason ? text(reason[0]) : inLanguage('Merci de patienter...', 'Please wait...')}
         </Text>
@@ -56,5 +59,5 @@ const styles = StyleSheet.create({
     borderWidth: 5,
     borderRadius: radius.round,
   },
-  words: { padding: space.screenEdge, gap: space.m },
+  explanation: { padding: space.screenEdge, gap: space.m },
 });

@@ -63,10 +63,14 @@ export async function handleSendGift(
   openChat: () => void,
 ): Promise<void> {
   if (!gift) return showDefaultFailure(new Error('No gift to unlock with'));
-  const words = giftText(gift, 'gifts');
+  const giftMessage = giftText(gift, 'gifts');
   let token = '';
   const isGiven = await giveOnce(gift, user, async () => {
-    const answer = await postGift<{ success: true; user_token?: string }>({ recom_user_id: user.user_id }, gift, words);
+    const answer = await postGift<{ success: true; user_token?: string }>(
+      { recom_user_id: user.user_id },
+      gift,
+      giftMessage,
+    );
     token = answer.user_token ?? '';
   });
   if (!isGiven) return;
@@ -79,6 +83,6 @@ export async function handleSendGift(
     `You have gifted ${gift.type_recom_name} to ${name}.`,
   );
   showAlert('One to One', `${text('opinion:congratulations')}\n${gifted}`);
-  const push = { title: 'Félicitation', body: words, path: `/one-to-one/${session.state().user.user_id}` };
+  const push = { title: 'Félicitation', body: giftMessage, path: `/one-to-one/${session.state().user.user_id}` };
   void (token ? postPush(token, push) : sendPushToUser(user.user_id, () => push)); // a lost answer contains no token
 }

@@ -12,7 +12,7 @@ export function usePasswordChange() {
   const alertThenClose = useAlertThenClose();
   const { isSending, send } = useSending();
   const form = useForm({ password: '', new_password: '', new_password_confirmation: '' }, passwordRules, {
-    showErrors: 'firstOnSubmit',
+    errorDisplay: 'firstOnSubmit',
   });
 
   const changed = () =>
