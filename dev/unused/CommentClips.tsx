@@ -9,7 +9,7 @@ import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { Touch } from '@/core/ui/Touch';
 import { LikeLabel } from '@/comments/ActionLabel';
-import type { OpinionChanged } from '@/comments/api';
+import type { CommentChangeAnswer } from '@/comments/api';
 import { CommentActions } from '@/comments/CommentActions';
 import { CommentBubble } from '@/comments/CommentBubble';
 import { mayDelete } from '@/comments/content';
@@ -27,7 +27,7 @@ type Props = ClipCallbacks & {
 
 /** Likes a comment without a reaction type. */
 const likeComment = ({ com_sond, com_id }: CommentRecord) =>
-  call<OpinionChanged>('api/soutiens', {
+  call<CommentChangeAnswer>('api/soutiens', {
     method: 'POST',
     body: { sout_opinion: Number(com_sond), sout_comment: com_id },
   });
@@ -38,7 +38,7 @@ function toggleLike(comment: CommentRecord, updateOpinion: ClipCallbacks['update
   return changeComment(comment, {
     ...change,
     async send(row) {
-      const answer = (await (isLiked ? change.send(row) : likeComment(row))) as OpinionChanged;
+      const answer = (await (isLiked ? change.send(row) : likeComment(row))) as CommentChangeAnswer;
       if (answer.opinion) updateOpinion?.(answer.opinion);
       if (!isLiked) pushLike(row);
       return answer;

@@ -38,6 +38,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const [isReplying, setReplying] = useState(false);
   const [openDialog, setOpenDialog] = useState<'report' | 'edit' | 'delete'>();
   const { sent, countReply } = useSentReplies(comment);
+  // A dialog that closes late must not close one that has opened since.
   const closeHandlerOf = (dialog: typeof openDialog) => () =>
     setOpenDialog((current) => (current === dialog ? undefined : current));
 
@@ -91,12 +92,13 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   );
 }
 
-/** Counts replies that were sent, but are not in the record yet. */
+/** Counts replies that were sent, but are not in the record yet. It restarts when the record's replies change. */
 function useSentReplies({ com_parent, subcomments, subcomments_count }: CommentRecord) {
   const version = [subcomments_count, subcomments?.map((reply) => reply?.com_id)].join();
   const [sent, setSent] = useState({ version, count: 0 });
   if (sent.version !== version) setSent({ version, count: 0 });
   return {
+    // A reply to a reply belongs to the top-level comment, so replies show no count.
     sent: com_parent ? 0 : sent.count,
     // Counts the reply only if the record is unchanged since it was sent: a newer one may include it.
     countReply: () =>

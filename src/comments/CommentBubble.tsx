@@ -14,7 +14,7 @@ import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { CommentDate } from './CommentDate';
 import { CommentMedia } from './CommentMedia';
-import { commentWords, useTrim } from './content';
+import { commentText, useTrim } from './content';
 
 type Props = {
   comment: CommentRecord;
@@ -37,7 +37,8 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
   const author = comment.user ?? {};
   const name = fullName(author);
   const isSuggestion = comment.com_type === 's';
-  const shortName = useTrim(name, isSuggestion ? suggesterLength : 30);
+  // `PersonName` shows both names, so the shortened full name replaces the first, and the second is empty.
+  const shownAuthor = { ...author, user_surname: useTrim(name, isSuggestion ? suggesterLength : 30), user_name: '' };
 
   function openProfile() {
     const params = { user_id: comment.com_user, user_surname: name };
@@ -59,7 +60,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
       </Touch>
       <View style={[styles.bubble, { backgroundColor: fill }]}>
         <Touch testID="comment-author" onPress={openProfile} style={styles.author}>
-          <PersonName person={{ ...author, user_surname: shortName, user_name: '' }} style={styles.name} />
+          <PersonName person={shownAuthor} style={styles.name} />
           {isSuggestion && (
             <Text type="note" weight="500" color={color.white} style={styles.suggestion}>
               Suggestion
@@ -67,7 +68,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
           )}
           <CommentDate com_date_created={comment.com_date_created} />
         </Touch>
-        <RenderRichText text={commentWords(comment)} style={type.item} />
+        <RenderRichText text={commentText(comment)} style={type.item} />
         <CommentMedia comment={comment} />
         {children}
       </View>

@@ -14,14 +14,14 @@ import { Picture } from '@/core/ui/Picture';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
-import { attachmentKind, commentWords } from './content';
+import { attachmentKind, commentText } from './content';
 
 /** The file of a comment. A comment has one at most. */
 export function CommentMedia({ comment }: { comment: CommentRecord }) {
   const uri = comment.attachment ?? '';
   switch (attachmentKind(comment)) {
     case 'image':
-      return <CommentPicture uri={uri} caption={displayText(commentWords(comment))} />;
+      return <CommentPicture uri={uri} caption={displayText(commentText(comment))} />;
     case 'audio':
       return <CommentSound key={uri} uri={uri} />;
     case 'video':

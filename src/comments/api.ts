@@ -38,7 +38,8 @@ export const commentsQuery = (sond_id: number) =>
     ...pagingOptions,
   });
 
-export type OpinionChanged = { opinion?: OpinionRecord };
+/** `opinion` has the new counters and the new last comment. */
+export type CommentChangeAnswer = { opinion?: OpinionRecord };
 
 export const deleteComment = (com_id: number) =>
-  call<OpinionChanged>(`api/comments/${segment(com_id)}`, { method: 'DELETE' });
+  call<CommentChangeAnswer>(`api/comments/${segment(com_id)}`, { method: 'DELETE' });

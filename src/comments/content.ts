@@ -5,7 +5,7 @@ import type { CommentedOpinion } from './commentedOpinion';
 /** Placeholders instead of a text, on old rows and on voice notes. */
 const PLACEHOLDERS = ['undefined', 'Commentaire audio'];
 
-export const commentWords = ({ com_text }: CommentRecord) =>
+export const commentText = ({ com_text }: CommentRecord) =>
   !com_text || PLACEHOLDERS.includes(com_text) ? '' : com_text;
 
 /** Old rows lack the type of their file, so it is derived from the extension. */
@@ -16,7 +16,7 @@ export function attachmentKind({ attachment, attachement_type }: CommentRecord) 
   return /\.(webm|wmf)$/i.test(attachment) ? 'video' : fileKind(attachment);
 }
 
-/** Shortens a text to `maximum` characters, including the dots. It never cuts an emoji in half. */
+/** Shortens a text to `maximum` characters, including the dots. It never cuts an emoji in half. Not a React hook. */
 export const useTrim = (text: string, maximum = 30) =>
   text.length > maximum ? `${text.slice(0, maximum - 3).replace(/[\ud800-\udbff]$/, '')}...` : text;
 

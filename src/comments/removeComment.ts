@@ -18,18 +18,18 @@ const changedFields = (opinion: Partial<OpinionRecord> | undefined) =>
  */
 export async function removeComment(comment: CommentRecord): Promise<OpinionRecord | undefined> {
   const sond_id = Number(comment.com_sond);
-  const signal = session.signal();
+  const sessionSignal = session.signal();
   try {
     const answer = await sendIdempotent(
       () => deleteComment(comment.com_id),
       () => isGone(fetchComment(comment)),
       { checkOnRefusal: true },
     );
-    const opinion = answer === true ? undefined : answer.opinion;
+    const opinion = answer === true ? undefined : answer.opinion; // true: a search has shown that the comment is gone
     patchOpinion({ sond_id, ...changedFields(opinion) });
     removeDeletedComment(comment);
     return opinion;
   } finally {
-    if (!signal.aborted) reloadComments(sond_id);
+    if (!sessionSignal.aborted) reloadComments(sond_id);
   }
 }

@@ -14,7 +14,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { PlainView } from '@/platform/plain';
 import { commentStore } from './commentStore';
 import { type CommentTarget, isEmptyComment, targetKey } from './draft';
-import { type InputStart, OpenInput } from './OpenInput';
+import { type OpenedFor, OpenInput } from './OpenInput';
 import { styles } from './styles';
 
 type Props = {
@@ -60,7 +60,9 @@ function Input({ target, sended }: { target: CommentTarget; sended?: () => void 
   const t = useText();
   const inLanguage = useInLanguage();
   const key = targetKey(target);
-  const [start, setStart] = useState<InputStart | undefined>(target.replyTo || target.edited ? 'typing' : undefined);
+  const [openedFor, setOpenedFor] = useState<OpenedFor | undefined>(
+    target.replyTo || target.edited ? 'typing' : undefined,
+  );
   const hasUnsentComment = useStore(
     commentStore(),
     ({ drafts, running, failed }) =>
@@ -68,16 +70,18 @@ function Input({ target, sended }: { target: CommentTarget; sended?: () => void 
       [...running, ...failed].some((submission) => targetKey(submission.target) === key),
   );
   // Stays open until the row unmounts: erasing the text must not close the field.
-  if (hasUnsentComment && !start) setStart('resuming');
+  if (hasUnsentComment && !openedFor) setOpenedFor('resuming');
   const avatar = <OwnAvatar sourceFrom={target.sourceFrom} />;
   const placeholder = t(target.com_type === 's' ? 'opinion:suggestHere' : 'opinion:writeHere');
 
-  if (start)
-    return <OpenInput target={target} placeholder={placeholder} avatar={avatar} start={start} sended={sended} />;
+  if (openedFor)
+    return (
+      <OpenInput target={target} placeholder={placeholder} avatar={avatar} openedFor={openedFor} sended={sended} />
+    );
   return (
     <PlainView style={styles.row}>
       {avatar}
-      <Touch style={[styles.wide, styles.box, { backgroundColor: theme.fill }]} onPress={() => setStart('typing')}>
+      <Touch style={[styles.wide, styles.box, { backgroundColor: theme.fill }]} onPress={() => setOpenedFor('typing')}>
         <Text numberOfLines={1} style={{ color: theme.quiet }}>
           {placeholder}
         </Text>
@@ -86,7 +90,7 @@ function Input({ target, sended }: { target: CommentTarget; sended?: () => void 
         name="mic"
         color={theme.accent}
         label={inLanguage('Note vocale', 'Voice note')}
-        onPress={() => setStart('recording')}
+        onPress={() => setOpenedFor('recording')}
       />
     </PlainView>
   );

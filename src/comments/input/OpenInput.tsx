@@ -27,18 +27,18 @@ import {
   setDraft,
   uploadsInProgress,
 } from './commentStore';
-import { type CommentDraft, type CommentTarget, isBlank, isEmptyComment, targetKey, textOf } from './draft';
+import { type CommentDraft, type CommentTarget, isEmptyComment, lacksText, targetKey, textOf } from './draft';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
 /** `resuming`: opened automatically, with an earlier draft or a failed comment. */
-export type InputStart = 'typing' | 'recording' | 'resuming';
+export type OpenedFor = 'typing' | 'recording' | 'resuming';
 
 type Props = {
   target: CommentTarget;
   placeholder: string;
   avatar: ReactNode;
-  start: InputStart;
+  openedFor: OpenedFor;
   sended?: () => void;
 };
 
@@ -56,7 +56,7 @@ function needsDialog({ failure }: CommentSubmission, isEdit: boolean) {
   return failure !== 'refused' || isEdit; // a refusal shows under the field, but an edit's page has closed
 }
 
-export function OpenInput({ target, placeholder, avatar, start, sended }: Props) {
+export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Props) {
   const theme = useTheme();
   const t = useText();
   const inLanguage = useInLanguage();
@@ -76,10 +76,11 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     store,
     useShallow((state) => state.failed.filter(isOfThisField)),
   );
-  const [isRecording, setRecording] = useState(start === 'recording');
-  const [takesFocus, setTakesFocus] = useState(start === 'typing');
-  const isWaiting = useIsSubmitWaiting(key);
-  const [wasBlank, setWasBlank] = useState(false);
+  const failedOutsideField = failed.filter((submission) => submission.draft !== savedDraft);
+  const [isRecording, setRecording] = useState(openedFor === 'recording');
+  const [takesFocus, setTakesFocus] = useState(openedFor === 'typing');
+  const isWaitingForFiles = useIsSubmitWaiting(key);
+  const [isTextMissing, setTextMissing] = useState(false);
   const [untouchedDraft, setUntouchedDraft] = useState(() => initialDraft(target));
   const draft = savedDraft ?? untouchedDraft;
   const hasContent = !isEmptyComment(draft) || isEdit;
@@ -95,7 +96,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
   function change(fields: Partial<CommentDraft>) {
     if (store !== commentStore()) return; // the session has ended
     if ('text' in fields || 'choices' in fields) cancelSubmit(key);
-    setWasBlank(false);
+    setTextMissing(false);
     setDraft(key, { ...(store.getState().drafts[key] ?? untouchedDraft), ...fields });
   }
 
@@ -104,6 +105,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     if (isSent && (isOnDetail || !isEdit)) sended?.();
     if (!unsent || isOnDetail || !needsDialog(unsent, isEdit)) return;
     showUnsent(unsent, () => {
+      // The user may have retried or deleted the comment since the dialog appeared.
       if (commentStore().getState().failed.includes(unsent)) void send(sentDraft);
     });
   }
@@ -112,17 +114,18 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
     const { drafts, running } = store.getState();
     const latest = drafts[key] ?? draft; // a file may have arrived since the last render
     if (running.some((other) => other.draft === latest)) return; // the user has pressed twice before the next render
-    if (isBlank(latest)) return setWasBlank(true);
+    if (lacksText(latest)) return setTextMissing(true);
     if (!drafts[key]) setDraft(key, latest);
     setUntouchedDraft({ text: '' });
     void send(latest);
     if (!isEdit || isOnDetail) return;
+    // The edit's page closes before the answer, and the opinion's screen shows the new text.
     sended?.();
     navigation.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
   }
 
-  function action() {
-    if (isSending || isWaiting) return <Spinner size="small" style={styles.slot} />;
+  function renderButton() {
+    if (isSending || isWaitingForFiles) return <Spinner size="small" style={styles.slot} />;
     if (hasContent)
       return (
         <IconButton
@@ -177,7 +180,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         ) : (
           <>
             <View style={styles.wide}>{field}</View>
-            {action()}
+            {renderButton()}
           </>
         )}
       </View>
@@ -187,7 +190,7 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
         {percent > 0 && percent < 100 && (
           <Text>{`${percent}% ${t(isCompressing ? 'oneToOneMessage:compressing' : 'comment:sending')}`}</Text>
         )}
-        {wasBlank && (
+        {isTextMissing && (
           <Text role="alert" style={error}>
             {t('comment:writeYourComment')}
           </Text>
@@ -197,27 +200,25 @@ export function OpenInput({ target, placeholder, avatar, start, sended }: Props)
             {failureText(failed)}
           </Text>
         )}
-        {failed
-          .filter((unsent) => unsent.draft !== savedDraft)
-          .map((unsent) => (
-            <View key={unsent.id} style={styles.line}>
-              <Text numberOfLines={2} style={styles.wide}>
-                {textOf(unsent.draft)}
-              </Text>
-              <IconButton
-                name="rotate-cw"
-                color={theme.accent}
-                label={inLanguage('Réessayez', 'Try again')}
-                onPress={() => void send(unsent.draft)}
-              />
-              <IconButton
-                name="trash-2"
-                color={theme.danger}
-                label={inLanguage('Supprimer', 'Delete')}
-                onPress={() => forgetSubmission(unsent)}
-              />
-            </View>
-          ))}
+        {failedOutsideField.map((unsent) => (
+          <View key={unsent.id} style={styles.line}>
+            <Text numberOfLines={2} style={styles.wide}>
+              {textOf(unsent.draft)}
+            </Text>
+            <IconButton
+              name="rotate-cw"
+              color={theme.accent}
+              label={inLanguage('Réessayez', 'Try again')}
+              onPress={() => void send(unsent.draft)}
+            />
+            <IconButton
+              name="trash-2"
+              color={theme.danger}
+              label={inLanguage('Supprimer', 'Delete')}
+              onPress={() => forgetSubmission(unsent)}
+            />
+          </View>
+        ))}
         {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
       </View>
     </View>

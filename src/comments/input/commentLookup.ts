@@ -25,15 +25,15 @@ function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, sin
   };
 }
 
-/** Searches the pages of comments, which start with the newest. */
-async function find(target: CommentTarget, draft: CommentDraft, since: number) {
-  const thread = target.edited ? target.edited.com_parent : topLevelIdOf(target);
+/** Loads pages of comments, the newest first, until one contains the thread or a comment from before the baseline. */
+async function findMatches(target: CommentTarget, draft: CommentDraft, since: number) {
+  const threadId = target.edited ? target.edited.com_parent : topLevelIdOf(target);
   const matches = matcherOf(target, draft, since);
   const inThread = (rows: CommentRecord[]) =>
-    thread ? (rows.find(({ com_id }) => com_id === thread)?.subcomments ?? []) : rows;
+    threadId ? (rows.find(({ com_id }) => com_id === threadId)?.subcomments ?? []) : rows;
   const rows = await loadPages(
     (page) => fetchOpinionComment(target.opinion.sond_id, page),
-    (latest) => latest.some(({ com_id }) => (thread ? com_id === thread : com_id <= since)),
+    (latest) => latest.some(({ com_id }) => (threadId ? com_id === threadId : com_id <= since)),
   );
   return inThread(rows).filter(matches);
 }
@@ -53,6 +53,6 @@ export function commentLookup(
     queue: edited ? targetKey(target) : `comment ${sond_id}`,
     loadBaseline: async () => edited?.com_id ?? newestIdIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
-    findSince: async (baseline) => (await find(target, draft, Number(baseline))).map(({ com_id }) => com_id),
+    findSince: async (baseline) => (await findMatches(target, draft, Number(baseline))).map(({ com_id }) => com_id),
   };
 }

@@ -22,9 +22,10 @@ function write(text: string, to = target) {
   return sendComment(to, draft);
 }
 
-const stored = {};
+const emptyAnswer = {};
 const lost = new ApiFailure('offline', 'Network Error');
-const answerAfter = (ms: number) => () => new Promise<typeof stored>((resolve) => setTimeout(resolve, ms, stored));
+const answerAfter = (ms: number) => () =>
+  new Promise<typeof emptyAnswer>((resolve) => setTimeout(resolve, ms, emptyAnswer));
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -91,7 +92,7 @@ describe('after a lost answer', () => {
       prevPage: null,
     }));
     jest.mocked(fetchOpinionComment).mockRejectedValueOnce(lost); // the cached baseline is used
-    post.mockRejectedValueOnce(lost).mockResolvedValue(stored);
+    post.mockRejectedValueOnce(lost).mockResolvedValue(emptyAnswer);
     const sending = write('a\nb ', to());
     await jest.advanceTimersByTimeAsync(40_000);
     expect(await sending).toEqual({ isSent: true });

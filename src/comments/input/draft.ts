@@ -21,7 +21,7 @@ export type SendAnswer = { opinion?: OpinionRecord; tagged_users?: string[]; com
 export type CommentFile = MediaFile & { isVoice?: boolean };
 
 export type CommentDraft = {
-  /** With its markup. */
+  /** Includes the markup of mentions. */
   text: string;
   file?: CommentFile;
   /** Set only while the poll's fields are open. */
@@ -31,7 +31,7 @@ export type CommentDraft = {
 export const targetKey = ({ opinion, com_type, replyTo, edited }: CommentTarget) =>
   [opinion.sond_id, com_type, replyTo?.com_id, edited?.com_id].join('/');
 
-/** The id of the top-level comment to which it belongs, or 0. */
+/** The id of the top-level comment to which a reply or an edit belongs, or 0 for a new comment. */
 export function topLevelIdOf({ replyTo, edited }: CommentTarget): number {
   const related = edited ?? replyTo;
   return related ? related.com_parent || related.com_id : 0;
@@ -41,7 +41,8 @@ export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? 'Commen
 
 export const isEmptyComment = (draft?: CommentDraft) => !draft?.text && !draft?.file;
 
-export const isBlank = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
+/** A comment can't be sent without text, unless its file is a sound. */
+export const lacksText = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
 
 /** Milliseconds for voice notes, seconds for videos. For other sounds, other apps expect 1000. */
 export function durationOf({ kind, isVoice, seconds = 0 }: CommentFile): number | undefined {

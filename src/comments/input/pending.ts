@@ -8,10 +8,8 @@ import { durationOf, textOf } from './draft';
 /** A comment that isn't on the server yet. It offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
-/** Shown until the server's record replaces it. */
-type PendingComment = CommentRecord & { com_parent: 0 };
-
-function pendingComment({ id, target, draft }: CommentSubmission): PendingComment {
+/** Creates the record that lists show until the server's record replaces it. */
+function createPendingRecord({ id, target, draft }: CommentSubmission): CommentRecord {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -61,7 +59,7 @@ function withSubmission(opinion: OpinionRecord, submission: CommentSubmission): 
   if (edited && last?.com_id === edited.com_id)
     return { ...opinion, last_comment: { ...last, com_text: submission.draft.text } };
   if (edited) return opinion;
-  const row = pendingComment(submission);
+  const row = createPendingRecord(submission);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
   return {

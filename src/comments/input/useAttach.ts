@@ -7,6 +7,7 @@ import { pickFile, pickMedia } from '@/platform/picker';
 /** In seconds: a comment may have a video of any length. */
 const ANY_LENGTH = 86_400;
 
+/** A comment has only one file, so a new one cancels all that are still arriving. */
 const replaces = () => true;
 
 /** Picks the only file of a comment. A file that arrives after the user has erased or sent the text is ignored. */
