@@ -20,7 +20,7 @@ export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; is
   const [isOpen, setOpen] = useState<boolean>(); // undefined: not mounted before the first tap
   const total = Number(opinion.sond_total_recompense) ? formatCash(opinion.sond_total_recompense) : '';
   const label = inLanguage('Cadeaux', 'Gifts') + (total && `, ${total} coins`);
-  const figure = (
+  const iconAndTotal = (
     <>
       <Icon name="gift" size={15} color={opinion.sond_gifts_given ? danger : accent} />
       {!!total && (
@@ -37,14 +37,14 @@ export function GiftCounter({ opinion, isPreview }: { opinion: OpinionRecord; is
   if (isOwn || isPreview) {
     return (
       <View accessible role="img" aria-label={label} style={styles.target}>
-        {figure}
+        {iconAndTotal}
       </View>
     );
   }
   return (
     <>
       <Touch aria-label={label} onPress={() => setOpen(true)} style={styles.target}>
-        {figure}
+        {iconAndTotal}
       </Touch>
       {isOpen !== undefined && (
         <ActionSheetOpinionGifts opinion={opinion} open={isOpen} onClose={() => setOpen(false)} />

@@ -43,7 +43,7 @@ const styles = StyleSheet.create({
   poll: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    paddingHorizontal: space.mediaEdge - space.betweenTiles,
+    paddingHorizontal: space.mediaEdge - space.betweenTiles, // each choice adds its own padding
     paddingBottom: space.xs,
   },
 });

@@ -16,8 +16,8 @@ import { PlainView } from '@/platform/plain';
 import { GiftCounter } from './GiftCounter';
 import type { BodySetting } from './bodySetting';
 
-const DATE = 'DD MMM YYYY HH:mm';
-const SMALL = 10;
+const DATE_FORMAT = 'DD MMM YYYY HH:mm';
+const SMALL_TEXT_SIZE = 10;
 
 const platforms = {
   iOS: 'opinion:vokariForIOS',
@@ -40,7 +40,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const { navigate, push } = useAppNavigation();
   const { accent, quiet, byTheme } = useTheme();
   const { sond_id, sond_activity, sond_sponsored } = opinion;
-  const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE, language);
+  const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE_FORMAT, language);
   const choices = opinion.options?.length;
   const views = formatCash(opinion.sond_views ?? 0);
   const factColor = byTheme(accent, quiet);
@@ -72,11 +72,11 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       />
       {(!!editedAt || !!sond_sponsored) && (
         <PlainView style={styles.row}>
-          <Text size={SMALL} color={byTheme('#808080', quiet)}>
+          <Text size={SMALL_TEXT_SIZE} color={byTheme('#808080', quiet)}>
             {editedAt && `${text('opinion:lastEdit')}: ${editedAt}`}
           </Text>
           {!!sond_sponsored && (
-            <Text size={SMALL} weight="700" color="#ffa000">
+            <Text size={SMALL_TEXT_SIZE} weight="700" color="#ffa000">
               {text('opinion:sponsored')}
             </Text>
           )}
@@ -84,11 +84,11 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       )}
       <PlainView style={styles.row}>
         <TouchArea onPress={opensDetail ? openDetail : undefined} style={styles.platform}>
-          <Text size={SMALL} color={factColor}>
+          <Text size={SMALL_TEXT_SIZE} color={factColor}>
             {text(platforms[opinion.sond_device_os] ?? platforms[device.os === 'ios' ? 'iOS' : 'Android'])}
           </Text>
         </TouchArea>
-        {!!choices && <Text size={SMALL} color={accent}>{`${choices} ${text('opinion:choices')}`}</Text>}
+        {!!choices && <Text size={SMALL_TEXT_SIZE} color={accent}>{`${choices} ${text('opinion:choices')}`}</Text>}
         <GiftCounter opinion={opinion} isPreview={preview_share} />
         <PlainView
           accessible
@@ -97,12 +97,12 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
           style={styles.views}
         >
           <Icon name="eye" size={13} color={factColor} />
-          <Text size={SMALL} color={factColor}>
+          <Text size={SMALL_TEXT_SIZE} color={factColor}>
             {views}
           </Text>
         </PlainView>
-        <Text size={SMALL} color={factColor} style={styles.date}>
-          {formatDate(opinion.sond_publishing, DATE, language)}
+        <Text size={SMALL_TEXT_SIZE} color={factColor} style={styles.date}>
+          {formatDate(opinion.sond_publishing, DATE_FORMAT, language)}
         </Text>
       </PlainView>
     </PlainView>

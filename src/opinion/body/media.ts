@@ -40,7 +40,7 @@ export const soundsOf = ({ sond_audio, sond_filename }: OpinionRecord, attachmen
       .filter(({ attach_type }) => attach_type === 'audio')
       .map(({ attach_url, attach_filename }) => ({ uri: attach_url ?? '', title: attach_filename })),
   ]
-    .filter(({ uri }) => uri.includes('http'))
+    .filter(({ uri }) => uri.includes('http')) // some records have "null", or a path on the author's phone
     .slice(0, MAX_SOUNDS);
 
 /** For each number of tiles: how many are in the left column, and the height of both columns. */

@@ -56,7 +56,7 @@ export function OpinionOptions({ opinion, setting, overlay, setOverlay }: Props)
       ],
     });
 
-  function start(task: MenuTask) {
+  function startTask(task: MenuTask) {
     if (task === 'unpin') pin(false);
     else if (task === 'hide') askToHide();
     else if (task === 'showAgain') showOpinionAgain(opinion).catch(showError);
@@ -69,7 +69,7 @@ export function OpinionOptions({ opinion, setting, overlay, setOverlay }: Props)
 
   switch (overlay) {
     case 'menu':
-      return <OptionsMenu opinion={opinion} setting={setting} onClose={close} onTask={start} />;
+      return <OptionsMenu opinion={opinion} setting={setting} onClose={close} onTask={startTask} />;
     case 'report':
       return <Report reportModal type="opinion" post_id={opinion.sond_id} setReportModal={close} />;
     case 'muteAuthor':

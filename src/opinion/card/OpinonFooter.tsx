@@ -14,22 +14,26 @@ import { SondShareCounter } from './SondShareCounter';
 
 /** The five counters, the latest comment and the comment input. */
 export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
-  const commented = useWithPending(opinion);
+  const withPendingComments = useWithPending(opinion);
   const [isSuggesting, setSuggesting] = useState(false);
   const com_type = isSuggesting ? 's' : 'c';
-  const latest = isDetail ? null : commented.last_comment;
+  const latestComment = isDetail ? null : withPendingComments.last_comment;
   return (
     <PlainView style={styles.footer}>
       <PlainView style={styles.counters}>
         <SondLikeCounter opinion={opinion} />
-        <SondSuggestCounter opinion={commented} isOn={isSuggesting} onPress={() => setSuggesting(!isSuggesting)} />
+        <SondSuggestCounter
+          opinion={withPendingComments}
+          isOn={isSuggesting}
+          onPress={() => setSuggesting(!isSuggesting)}
+        />
         <SondVoteCounter opinion={opinion} />
-        <SondCommentCounter opinion={commented} sourceFrom={sourceFrom} />
+        <SondCommentCounter opinion={withPendingComments} sourceFrom={sourceFrom} />
         <SondShareCounter opinion={opinion} />
       </PlainView>
-      {latest && (
-        <ErrorBoundary key={latest.com_id} resetKey={latest}>
-          <Comment opinion={opinion} comment={latest} role={role} sourceFrom={sourceFrom} />
+      {latestComment && (
+        <ErrorBoundary key={latestComment.com_id} resetKey={latestComment}>
+          <Comment opinion={opinion} comment={latestComment} role={role} sourceFrom={sourceFrom} />
         </ErrorBoundary>
       )}
       <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />

@@ -22,6 +22,7 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
   const { push } = useAppNavigation();
   const source = useOptimisticRecord(reshare.shared_opinion_data, 'sond_id');
   const isCompact = !!reshare.attachments?.length;
+  // A re-share that was made outside the app may have its own main picture. Its source is not shown.
   if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
 
   const frame = [styles.frame, { borderColor: line }];
@@ -74,7 +75,7 @@ function Summary({ source, onPress }: { source: OpinionRecord; onPress: () => vo
           style={styles.thumbnail}
         />
       )}
-      <View style={[styles.words, isColoured && [styles.coloured, { backgroundColor: sond_background }]]}>
+      <View style={[styles.caption, isColoured && [styles.coloured, { backgroundColor: sond_background }]]}>
         <Text numberOfLines={4} color={isColoured ? color.white : accent} style={isColoured && styles.centred}>
           {caption}
         </Text>
@@ -87,7 +88,7 @@ const styles = StyleSheet.create({
   frame: { margin: space.mediaEdge, paddingBottom: space.s, borderWidth: 1, borderRadius: radius.card },
   summary: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.s },
   thumbnail: { width: wp(80), height: wp(80), borderRadius: radius.control },
-  words: { flex: 1, justifyContent: 'center' },
+  caption: { flex: 1, justifyContent: 'center' },
   coloured: { minHeight: wp(100), padding: space.l, borderRadius: radius.card },
   centred: { textAlign: 'center' },
 });

@@ -14,8 +14,10 @@ const kindOf = ({ attach_type, attach_url }: Attachment) =>
  */
 export function downloadsOf(opinion: OpinionRecord): OpinionDownload[] {
   const { sond_media_download, sond_audio, sond_type, sond_picture, attachments } = opinion;
-  if (!(sond_media_download ?? true)) return [];
+  const isAllowed = sond_media_download ?? true;
+  if (!isAllowed) return [];
 
+  /** Names several files "image 1", "image 2", but without a main file "image", "image 2". */
   function filesOf(kind: Kind, main: string | null | false | undefined) {
     const attached = (attachments ?? []).filter((attachment) => attachment.attach_url && kindOf(attachment) === kind);
     const urls = [...(main ? [main] : []), ...attached.map(({ attach_url }) => attach_url)];

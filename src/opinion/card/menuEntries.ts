@@ -9,6 +9,7 @@ function conditionsOf(opinion: OpinionRecord, user_id: number, setting: HeaderSe
   const { sourceFrom, isDetail, is_share_opinion, isUserMuted, role } = setting;
   const isAuthor = opinion.sond_user === user_id;
   const mayPin = isAuthor && sourceFrom === 'Profil' && !isDetail && !is_share_opinion;
+  const hasPollReport = opinion.sond_gold && opinion.options?.length;
   const mayMute = !isAuthor && !isUserMuted;
   return {
     bookmark: true,
@@ -19,7 +20,7 @@ function conditionsOf(opinion: OpinionRecord, user_id: number, setting: HeaderSe
     showAgain: mayMute && opinion.user_sond_muted,
     report: !isAuthor,
     unMuteAuthor: !isAuthor && isUserMuted,
-    pollReport: isAuthor && opinion.sond_gold && opinion.options?.length,
+    pollReport: isAuthor && hasPollReport,
     edit: isAuthor,
     sponsor: isAuthor && !opinion.sond_sponsored,
     sponsoringReport: isAuthor && opinion.sond_sponsored,

@@ -71,18 +71,18 @@ export function CaptionPreview() {
 }
 
 /** The counter stops here, but the caption may be longer. */
-const PAGE = 340;
+const COUNTED_LENGTH = 340;
 
 export function CaptionCounter() {
   const { quiet, fill } = useTheme();
-  const length = useDraft((draft) => Math.min(draft.sond_caption.length, PAGE));
+  const length = useDraft((draft) => Math.min(draft.sond_caption.length, COUNTED_LENGTH));
   return (
     <View style={styles.counter}>
       <Text size={11} weight="700" color={quiet} style={styles.count}>
-        {length < PAGE ? `${length}/${PAGE}` : '2+ pages'}
+        {length < COUNTED_LENGTH ? `${length}/${COUNTED_LENGTH}` : '2+ pages'}
       </Text>
       <View style={[styles.bar, { backgroundColor: fill }]}>
-        <View style={[styles.filled, { width: `${(100 * length) / PAGE}%` }]} />
+        <View style={[styles.filled, { width: `${(100 * length) / COUNTED_LENGTH}%` }]} />
       </View>
     </View>
   );

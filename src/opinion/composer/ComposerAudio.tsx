@@ -27,7 +27,7 @@ export function ComposerAudio() {
       )}
       {picked ? (
         <View style={styles.row}>
-          <SondAudio sond_audio={picked.uri} style={styles.player} />
+          <SondAudio sond_audio={picked.uri} style={styles.wide} />
           <DiscardButton />
         </View>
       ) : (
@@ -58,7 +58,7 @@ function Recorder() {
       {isRecording ? (
         <RecordingIndicator seconds={seconds} />
       ) : (
-        <SondAudio sond_audio={recorded?.uri} sliderWidth="50%" style={styles.player} />
+        <SondAudio sond_audio={recorded?.uri} sliderWidth="50%" style={styles.wide} />
       )}
       <IconButton
         set="Ionicons"
@@ -95,12 +95,12 @@ function RecordingIndicator({ seconds }: { seconds: number }) {
   const inLanguage = useInLanguage();
   const { fill, quiet, danger } = useTheme();
   return (
-    <View style={[styles.player, styles.indicator, { backgroundColor: fill }]}>
+    <View style={[styles.wide, styles.indicator, { backgroundColor: fill }]}>
       <View style={[styles.dot, { backgroundColor: danger, opacity: seconds % 2 ? 0.35 : 1 }]} />
       <Text type="label" style={styles.time}>
         {minutesAndSeconds(seconds)}
       </Text>
-      <Text type="note" color={quiet} numberOfLines={1} style={styles.player}>
+      <Text type="note" color={quiet} numberOfLines={1} style={styles.wide}>
         {inLanguage('Enregistrement…', 'Recording…')}
       </Text>
     </View>
@@ -124,7 +124,7 @@ function DiscardButton() {
 const styles = StyleSheet.create({
   block: { gap: space.xs },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
-  player: { flex: 1, width: 'auto' },
+  wide: { flex: 1, width: 'auto' },
   round: { borderRadius: radius.round },
   indicator: {
     minHeight: MIN_TOUCH_SIZE,

@@ -35,13 +35,15 @@ function Tile({ slot, file, number }: { slot: MediaSlot; file: MediaFile; number
   const store = useDraftStore();
   const badge = `${number}/${opinionSlots.length}`;
   const kind = file.kind === 'audio' ? inLanguage('le son', 'sound') : inLanguage('le média', 'media');
+  // The main picture can only be replaced by a picture, and the main video by a video.
   const mainKind = file.kind === 'video' ? 'video' : 'image';
+  const acceptedKind = slot === 'sond_picture' ? mainKind : 'all';
   return (
     <View>
       <Touch
         pressEffect="dim"
         aria-label={inLanguage(`Remplacer ${kind} ${badge}`, `Replace ${kind} ${badge}`)}
-        onPress={() => void handleOpenMediaPicker(store, slot === 'sond_picture' ? mainKind : 'all', slot)}
+        onPress={() => void handleOpenMediaPicker(store, acceptedKind, slot)}
       >
         <Thumbnail file={file} size={wp(65)} />
       </Touch>

@@ -51,7 +51,7 @@ type SheetProps = {
   open: boolean;
   planned?: Date | null;
   onClose: () => void;
-  /** Null means: publish now. */
+  /** Null if the user cancels the schedule: the opinion is published now. */
   onChoose: (moment: Date | null) => void;
 };
 

@@ -14,11 +14,11 @@ type Props = { icon: 'clock' | 'download' | 'calendar'; label: string; children:
  */
 export function SettingRow({ icon, label, children }: Props) {
   const { quiet } = useTheme();
-  const longestWord = wp(80) * useTextScale();
+  const longestWordWidth = wp(80) * useTextScale();
   return (
     <View style={styles.row}>
       <Icon name={icon} size={22} color={quiet} />
-      <Text style={[styles.label, { minWidth: longestWord }]}>{label}</Text>
+      <Text style={[styles.label, { minWidth: longestWordWidth }]}>{label}</Text>
       {children}
     </View>
   );

@@ -23,7 +23,8 @@ export function checkFreeSlot(store: DraftStore): boolean {
   return false;
 }
 
-async function withSize(file: MediaFile): Promise<MediaFile> {
+/** Adds the size, and for a video also the length and the thumbnail, unless the picker has reported them. */
+async function withDetails(file: MediaFile): Promise<MediaFile> {
   const hasSize = file.width && file.height;
   if (file.kind === 'image') return hasSize ? file : { ...file, ...(await pictureSize(file.uri)) };
   if (hasSize && file.seconds && file.bytes && file.thumbnail) return file;
@@ -39,17 +40,17 @@ async function compressPicture(picture: MediaFile): Promise<MediaFile> {
 /**
  * Adds the file at once. Its size, length and thumbnail are added when they are known, or stay empty if reading fails.
  */
-async function add(store: DraftStore, file: MediaFile, complete: typeof withSize, slot?: MediaSlot) {
+async function add(store: DraftStore, file: MediaFile, complete: typeof withDetails, slot?: MediaSlot) {
   store.dispatch({ type: 'addMedia', file, slot });
   const completed = await complete(file).catch(() => file);
   if (completed !== file) store.dispatch({ type: 'completeMedia', file, completed });
 }
 
 export const addCapture = (store: DraftStore, capture: MediaFile) =>
-  add(store, capture, capture.kind === 'image' ? compressPicture : withSize);
+  add(store, capture, capture.kind === 'image' ? compressPicture : withDetails);
 
 export async function addSharedFile(store: DraftStore, file: MediaFile) {
-  if (checkFreeSlot(store)) await add(store, file, withSize);
+  if (checkFreeSlot(store)) await add(store, file, withDetails);
 }
 
 /** Picks a picture or video from the phone's library. Without a slot, it goes into the first empty one. */
@@ -57,8 +58,8 @@ export async function handleOpenMediaPicker(store: DraftStore, kind: PickOptions
   if (!slot && !checkFreeSlot(store)) return;
   await attachFromLibrary(store, kind, (file) => {
     // Other files may have filled the draft before this one arrived.
-    if (slot || checkFreeSlot(store)) return add(store, file, withSize, slot);
-    cancelSubmit(store);
+    if (slot || checkFreeSlot(store)) return add(store, file, withDetails, slot);
+    cancelSubmit(store); // the opinion must not be published without this file
   });
 }
 

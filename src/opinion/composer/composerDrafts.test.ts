@@ -75,7 +75,7 @@ test('"Annuler" keeps the text and its audience; nothing is kept when an opinion
     sond_diffusion: 1,
     sond_media: null,
   });
-  composerDraft().end();
+  composerDraft().clear();
   expect(contentOf()).toEqual({ text: '', for: 'everybody' });
   write('Match', composerDraft(foot));
   write('', composerDraft(foot));
@@ -216,7 +216,7 @@ test('a change that arrives after the session has ended is not saved', () => {
 test('a caption stored by an older app version appears in the tab, but only once', () => {
   storage.cacheSondCaption.set('Ancienne');
   expect(captionOf()).toBe('Ancienne');
-  composerDraft().end();
+  composerDraft().clear();
   restartSession();
   expect(captionOf()).toBe('');
 });

@@ -100,12 +100,13 @@ export const firstEmptySlot = ({ media }: OpinionDraft) => opinionSlots.find((sl
 const withMedia = (draft: OpinionDraft, slot: MediaSlot | undefined, file: MediaFile | undefined): OpinionDraft =>
   slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;
 
+/** Adds a file in the order in which the user picked them: one that arrives late moves the later ones by a slot. */
 function withNewMedia(draft: OpinionDraft, file: MediaFile): OpinionDraft {
-  const free = firstEmptySlot(draft);
-  if (!free) return draft;
-  const before = opinionSlots.slice(0, opinionSlots.indexOf(free)).map((slot) => draft.media[slot]!);
+  const emptySlot = firstEmptySlot(draft);
+  if (!emptySlot) return draft;
+  const filesBefore = opinionSlots.slice(0, opinionSlots.indexOf(emptySlot)).map((slot) => draft.media[slot]!);
   const media = { ...draft.media };
-  withFile(before, file).forEach((moved, index) => (media[opinionSlots[index]!] = moved));
+  withFile(filesBefore, file).forEach((ordered, index) => (media[opinionSlots[index]!] = ordered));
   return { ...draft, media };
 }
 
@@ -165,5 +166,6 @@ export function fieldError({ sond_caption, pollEnabled, choices, media }: Opinio
   return null;
 }
 
+/** The user must approve or discard a recording before publishing, unless a picked sound replaces it. */
 export const awaitsApproval = ({ isRecording, recordedAudio, recordedAudioApproved, pickedAudio }: OpinionDraft) =>
   isRecording || (!pickedAudio && recordedAudio !== null && !recordedAudioApproved);

@@ -24,7 +24,8 @@ function mediaOf({ sond_picture, sond_type, sond_thumbnail, attachments }: Opini
   return media;
 }
 
-function draftOfEditable(editable: EditableFields, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
+/** `agora` is null if the record lacks it. Then the draft has only the agora's id. */
+function editableDraftFields(editable: EditableFields, agora: OpinionRecord['agora']): Partial<OpinionDraft> {
   const { sond_group: ago_id, sond_diffusion, publishingMoment } = editable;
   return {
     ...(ago_id
@@ -43,22 +44,23 @@ export function draftFromRecord(opinion: OpinionRecord): OpinionDraft {
   const { sond_audio } = opinion;
   const draft: OpinionDraft = {
     ...emptyDraft,
-    ...draftOfEditable(editableOf(opinion), opinion.agora),
+    ...editableDraftFields(editableOf(opinion), opinion.agora),
     media: mediaOf(opinion),
     recordedAudio: sond_audio ? storedFile(sond_audio, 'audio') : null,
     recordedAudioApproved: !!sond_audio,
     audioTitle: (sond_audio && opinion.sond_filename) || '',
   };
+  // This removes the background colour if the caption is too long for one.
   return reduceDraft(draft, { type: 'caption', text: draft.sond_caption });
 }
 
-function draftOfEdit({ edited, payload }: OpinionEdit): OpinionDraft {
+function draftFromPendingEdit({ edited, payload }: OpinionEdit): OpinionDraft {
   const { sond_group, sond_audio } = payload;
   const agora =
     [edited.agora, ...(storage.agoras.get() ?? [])].find((candidate) => candidate?.ago_id === sond_group) ?? null;
   return {
     ...emptyDraft,
-    ...draftOfEditable(payload, agora),
+    ...editableDraftFields(payload, agora),
     media: Object.fromEntries(
       [payload.sond_media, ...payload.attachments].map((file, index) => [opinionSlots[index], file ?? undefined]),
     ),
@@ -71,5 +73,5 @@ function draftOfEdit({ edited, payload }: OpinionEdit): OpinionDraft {
 /** The draft that an edit starts from. An earlier edit that is still being sent is newer than the record. */
 export function draftForEdit(opinion: OpinionRecord): OpinionDraft {
   const earlier = pendingEdits(opinion.sond_id).at(-1);
-  return earlier ? draftOfEdit(earlier.content) : draftFromRecord(opinion);
+  return earlier ? draftFromPendingEdit(earlier.content) : draftFromRecord(opinion);
 }

@@ -35,8 +35,8 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
   function handleCreateOpinion(draft: ComposerDraft) {
     const payload = payloadOf(draft.getState());
     const origin = draft.origin();
-    draft.end();
-    setNewestSeen('Home');
+    draft.clear();
+    setNewestSeen('Home'); // otherwise the feed would announce the user's own opinion as new
     close(); // otherwise the composer would stay open in the stack of another tab
     navigate('Home', { reload: false });
     void publishOpinion(payload, origin);

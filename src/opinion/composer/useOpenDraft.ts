@@ -42,16 +42,16 @@ export function useOpenDraft(opening: Opening) {
     };
   }, [key, newDraft]);
 
-  const takeShared = useEffectEvent(() => {
+  const addSharedContent = useEffectEvent(() => {
     if (!newDraft || !shareIntent) return;
     addShared(shareIntent, newDraft);
     resetShareIntent();
   });
-  useEffect(() => takeShared(), []); // a layout effect would run again when a hidden screen is shown again
+  useEffect(() => addSharedContent(), []); // a layout effect would run again when a hidden screen is shown again
 
   useEffect(() => {
     void askForMedia();
-    fetchBuddies().catch(logBug); // the stored buddies stay
+    fetchBuddies().catch(logBug); // for mentions; after a failure, the stored buddies are offered
   }, []);
 
   return composer;

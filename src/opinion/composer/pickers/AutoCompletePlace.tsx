@@ -12,7 +12,7 @@ import { suggestPlaces } from './suggestPlaces';
 
 const DEBOUNCE_MS = 300;
 const HIDE_AFTER_BLUR_MS = 2000;
-const MARKER = 25;
+const MARKER_SIZE = 25;
 
 type Props = { value: string | null; onChange: (place: string) => void };
 
@@ -41,6 +41,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
     };
   }, [search]);
 
+  /** A chosen suggestion comes with an empty search, so that it loads no new suggestions. */
   function change(place: string, nextSearch: string) {
     onChange(place);
     setSearch(nextSearch);
@@ -50,7 +51,7 @@ export function AutoCompletePlace({ value, onChange }: Props) {
   return (
     <View>
       <View style={styles.field}>
-        <Icon name="map-pin" size={MARKER} color={accent} />
+        <Icon name="map-pin" size={MARKER_SIZE} color={accent} />
         <TextInput
           aria-label={placeholder}
           placeholder={placeholder}
@@ -92,5 +93,5 @@ const styles = StyleSheet.create({
     padding: 0,
     fontSize: type.lead.fontSize,
   },
-  row: { justifyContent: 'center', paddingLeft: MARKER + space.s, borderTopWidth: StyleSheet.hairlineWidth },
+  row: { justifyContent: 'center', paddingLeft: MARKER_SIZE + space.s, borderTopWidth: StyleSheet.hairlineWidth },
 });
