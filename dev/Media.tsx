@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { loadPage } from '@/core/api/pages';
-import { Camera, defaultLens } from '@/core/media/camera/Camera';
+import { Camera, defaultCameraSettings } from '@/core/media/camera/Camera';
 import { ModalCamera } from '@/core/media/camera/ModalCamera';
 import { fileKind } from '@/core/media/fileKinds';
 import { durationLabel } from '@/core/media/tiles/durationLabel';
@@ -119,7 +119,7 @@ function InPlace({ video }: { video: OpinionRecord }) {
 
 function Sources() {
   const [file, setFile] = useState<MediaFile | null>(null);
-  const [lens, setLens] = useState(defaultLens);
+  const [settings, setSettings] = useState(defaultCameraSettings);
   const [isFilming, setFilming] = useState(false);
   const pick = (kind: 'image' | 'video') =>
     pickMedia({ kind }).then(setFile, (failure) => showFailure(failure, text('opinion:sorry')));
@@ -127,7 +127,7 @@ function Sources() {
     setFile(capture);
     close();
   };
-  const camera = { lens, onLens: setLens };
+  const camera = { settings, onSettingsChange: setSettings };
   const stopFilming = () => setFilming(false);
 
   return (

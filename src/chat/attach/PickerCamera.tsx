@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Camera, defaultLens } from '@/core/media/camera/Camera';
+import { Camera, defaultCameraSettings } from '@/core/media/camera/Camera';
 import type { MediaFile } from '@/platform/mediaFile';
 
 type Props = {
@@ -10,10 +10,10 @@ type Props = {
 
 /** A full-screen camera that takes one photo for a message. */
 export function PickerCamera({ onPicture, onClose }: Props) {
-  const [lens, setLens] = useState(defaultLens);
+  const [settings, setSettings] = useState(defaultCameraSettings);
   const handOver = (picture: MediaFile) => {
     onPicture({ ...picture, mimeType: `image/${picture.extension}`, bytes: 0, seconds: 0 });
     onClose();
   };
-  return <Camera lens={lens} onLens={setLens} onPicture={handOver} onClose={onClose} />;
+  return <Camera settings={settings} onSettingsChange={setSettings} onPicture={handOver} onClose={onClose} />;
 }

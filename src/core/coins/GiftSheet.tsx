@@ -56,7 +56,7 @@ export function GiftSheet({ open, onClose, receiver, give, isBrief = false }: Pr
 
 type GiftsProps = { chosenId?: number; onChoose: (type_recom_id: number) => void; onSend: (gift: GiftType) => void };
 
-/** Until the prices and the balance are loaded, the last ones are shown. */
+/** Until the current prices and the balance are loaded, the stored ones are shown. */
 function Gifts({ chosenId, onChoose, onSend }: GiftsProps) {
   const isSending = useIsSendingGift();
   const { status, reload } = useLoadBeforePaying(walletKeys.gifts, loadGiftTypes);
@@ -70,11 +70,11 @@ function Gifts({ chosenId, onChoose, onSend }: GiftsProps) {
         data={rows}
         numColumns={3}
         keyExtractor={({ type_recom_id }) => String(type_recom_id)}
-        renderItem={({ item: { type_recom_id }, item }) => (
+        renderItem={({ item: gift }) => (
           <GiftTile
-            gift={item}
-            isChosen={type_recom_id === chosenId}
-            onPress={() => !isSending && onChoose(type_recom_id)}
+            gift={gift}
+            isChosen={gift.type_recom_id === chosenId}
+            onPress={() => !isSending && onChoose(gift.type_recom_id)}
           />
         )}
         contentContainerStyle={styles.grid}
@@ -124,6 +124,7 @@ function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
   const balance = useBalance();
   const price = Number(chosen?.type_recom_value);
   const isPriced = price > 0 && balance !== undefined;
+  const isAffordable = isPriced && price <= balance;
 
   return (
     <View style={styles.row}>
@@ -134,7 +135,7 @@ function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
           {balance}
         </Text>
       </View>
-      {!chosen || isBusy || (isPriced && price <= balance) ? (
+      {!chosen || isBusy || isAffordable ? (
         <Button
           text={text('profil:send')}
           disabled={isBusy}

@@ -25,19 +25,19 @@ export async function withBalanceUpdate<Answer>(
   request: () => Promise<Answer>,
   balanceOf: (answer: Answer) => unknown,
 ): Promise<Answer> {
-  const isNewest = startRequest();
+  const isLatest = startRequest();
   const signal = session.signal();
   const answer = await request();
   if (signal.aborted) throw new ApiFailure('aborted', 'Aborted');
   const coins = asCoins(balanceOf(answer));
-  if (coins !== undefined && isNewest()) storage.userBalance.set(coins);
+  if (coins !== undefined && isLatest()) storage.userBalance.set(coins);
   return answer;
 }
 
-const cached = perSession<{ newest?: number }>(() => ({}));
+const loadedTransactions = perSession<{ newestId?: number }>(() => ({}));
 
 /** The id of the newest transaction that this session has loaded. */
-export const newestTransactionId = () => cached().newest;
+export const newestTransactionId = () => loadedTransactions().newestId;
 
 /** Loads the balance and the newest transactions. */
 async function loadLatest(signal?: AbortSignal) {
@@ -47,7 +47,7 @@ async function loadLatest(signal?: AbortSignal) {
   );
   const rows = answer.data?.data;
   if (Array.isArray(rows))
-    cached().newest = Math.max(newestTransactionId() ?? 0, newestIdOf(validRows(rows), 'transac_id'));
+    loadedTransactions().newestId = Math.max(newestTransactionId() ?? 0, newestIdOf(validRows(rows), 'transac_id'));
   return answer;
 }
 

@@ -17,15 +17,15 @@ import { session } from '../session/session';
 import { showDefaultFailure } from '../ui/showFailure';
 import { getUserBalance, loadTransactions, newestTransactionId } from './balance';
 
-/** The receiver is the author of an opinion, or a user. */
+/** The receiver is the author of an opinion, or a user. `recom`, "récompense", is a gift in the API. */
 type Receiver = { recom_sond_id: number } | { recom_user_id: number };
 export type GiftRequest = Receiver & { recom_type_id: number; recom_text: string };
 
-const names = ({ user_surname, user_name }: Person) => `${user_surname ?? ''} ${user_name ?? ''}`;
+const surnameAndName = ({ user_surname, user_name }: Person) => `${user_surname ?? ''} ${user_name ?? ''}`;
 
 /** The text that the receiver gets. */
 export const giftText = ({ type_recom_name, type_recom_value }: GiftType, word = 'gift') =>
-  `${names(session.state().user)} vous avez offert un ${word} ${type_recom_name} soit ${type_recom_value} coin(s).`;
+  `${surnameAndName(session.state().user)} vous avez offert un ${word} ${type_recom_name} soit ${type_recom_value} coin(s).`;
 
 /** The request of a gift. Pass it to `sendGifts`, which makes sure that the gift isn't sent twice. */
 export function postGift<Answer>(to: Receiver, gift: GiftType, recom_text = giftText(gift)) {
@@ -50,15 +50,15 @@ async function hasArrived({ type_recom_value }: GiftType, { user_id }: Person, n
   );
 }
 
-async function congratulate({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
+async function showSuccess({ type_recom_name: gift }: GiftType, receiver: Person, isBrief: boolean) {
   const lineBreak = isBrief ? '' : '\n';
   const balance = await reloadBalance();
   if (balance === undefined) return;
   showAlert(
     text('opinion:congratulations'),
     inLanguage(
-      `Vous avez offert un gift ${gift} à  ${names(receiver)}. ${lineBreak}Votre nouveau solde est de ${balance} coin(s).`,
-      `You have gifted ${gift} to ${names(receiver)}. ${lineBreak}Your new balance is ${balance} coin(s).`,
+      `Vous avez offert un gift ${gift} à  ${surnameAndName(receiver)}. ${lineBreak}Votre nouveau solde est de ${balance} coin(s).`,
+      `You have gifted ${gift} to ${surnameAndName(receiver)}. ${lineBreak}Your new balance is ${balance} coin(s).`,
     ),
   );
 }
@@ -68,7 +68,7 @@ const sending = createStore(() => false);
 
 export const useIsSendingGift = () => useStore(sending);
 
-/** Sends the request with `postGift`. */
+/** Sends the request of one gift with `postGift`. */
 export type Give = (gift: GiftType) => Promise<unknown>;
 
 /**
@@ -77,7 +77,7 @@ export type Give = (gift: GiftType) => Promise<unknown>;
  */
 export async function sendGifts(gift: GiftType, receiver: Person, give: Give, isBrief = false): Promise<boolean> {
   const isGiven = await giveOnce(gift, receiver, give);
-  if (isGiven) void congratulate(gift, receiver, isBrief);
+  if (isGiven) void showSuccess(gift, receiver, isBrief);
   return isGiven;
 }
 

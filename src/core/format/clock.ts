@@ -19,7 +19,7 @@ function tick() {
   timer = undefined;
   if (!focusManager.isFocused()) return;
   now = Date.now();
-  const updated = [...subscribers];
+  const updated = [...subscribers]; // includes those that end now: they still have to show the end
   for (const subscriber of updated) if (now >= subscriber.until) subscribers.delete(subscriber);
   if (subscribers.size > 0) timer = setTimeout(tick, SECOND - (now % SECOND));
   updated.forEach(({ update }) => update());

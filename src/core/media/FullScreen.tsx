@@ -26,6 +26,7 @@ function Page({ entrance, children }: { entrance: Entrance; children: ReactNode 
 
   useEffect(() => {
     Keyboard.dismiss();
+    // `Never`: with reduced motion the page fades in instead of sliding, so the animation must still run.
     progress.set(
       withTiming(1, { duration: SLIDE_MS, easing: Easing.out(Easing.cubic), reduceMotion: ReduceMotion.Never }),
     );

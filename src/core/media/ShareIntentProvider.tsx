@@ -7,8 +7,8 @@ import { fileKind } from './fileKinds';
 
 const ShareIntentContext = createContext({ shareIntent: null as SharedIn | null, resetShareIntent: () => {} });
 
-/** Only pictures and videos can be shared into an opinion or a message, not other files. */
-function usable(shared: SharedIn | null): SharedIn | null {
+/** Returns null for a file that is neither a picture nor a video: opinions and messages can't contain it. */
+function acceptedContent(shared: SharedIn | null): SharedIn | null {
   if (!shared || 'text' in shared) return shared;
   const kind = fileKind(shared.file.name) ?? shared.file.kind;
   return kind === 'image' || kind === 'video' ? { file: { ...shared.file, kind } } : null;
@@ -25,13 +25,13 @@ export function ShareIntentProvider({ children }: PropsWithChildren) {
   const [shareIntent, setShareIntent] = useState<SharedIn | null>(null);
   const resetShareIntent = () => setShareIntent(null);
   useEffect(() => {
-    const stop = onSharedIn((shared) => {
-      const next = usable(shared);
-      if (next) setShareIntent(next);
+    const unsubscribe = onSharedIn((shared) => {
+      const content = acceptedContent(shared);
+      if (content) setShareIntent(content);
       else showRefused();
     });
     return () => {
-      stop();
+      unsubscribe();
       clearSharedIn();
     };
   }, []);

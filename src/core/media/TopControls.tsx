@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { space } from '../theme/size';
 
-/** Behind the controls it is dark enough for white text on a white picture. It fades out below them. */
+/** Behind the controls the gradient is dark enough for white text on a white picture. It fades out below them. */
 const FADE = { colors: ['#0000009E', '#0000008F', '#00000040', '#00000000'], locations: [0, 0.62, 0.8, 1] } as const;
 
 /** A row of white controls below the status bar, on a dark gradient that keeps them readable over any picture. */

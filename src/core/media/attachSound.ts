@@ -12,7 +12,8 @@ export function attachSound(options: Options, onFile: (file: MediaFile) => unkno
     { replaces: ({ kind }) => kind === 'audio', ...options, kind: 'audio' },
     (onChosen) => pickFile('audio/*', onChosen),
     (file) => {
-      if (![file.name, file.uri].some((name) => /\.wma$/i.test(name))) return onFile({ ...file, kind: 'audio' });
+      const isUnplayable = [file.name, file.uri].some((name) => /\.wma$/i.test(name));
+      if (!isUnplayable) return onFile({ ...file, kind: 'audio' });
       cancelSubmit(options.form);
       showAlert(text('opinionScreen:audioNotSupported'), text('opinionScreen:audioNotSupportedDesc'), {
         buttons: [

@@ -28,21 +28,21 @@ async function showResult(saving: Promise<DownloadResult>, onSaved = showSaved):
   }
 }
 
-async function save(address: string, library: boolean, onSaved?: () => void): Promise<void> {
+async function save(address: string, { library }: { library: boolean }, onSaved?: () => void): Promise<void> {
   if (!address) return;
   showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
   await showResult(download(address, { description: 'Downloading file...', library }), onSaved);
 }
 
 /** Saves a remote picture or video to the downloads, or to the photo library on iOS. */
-export const downloadFileLibrary = (address: string) => save(address, true);
+export const downloadFileLibrary = (address: string) => save(address, { library: true });
 
 /** Saves a sound or document, which the photo library of iOS doesn't accept. */
-export const downloadAudio = (address: string) => save(address, false);
+export const downloadAudio = (address: string) => save(address, { library: false });
 
 /** Saves a file from an opinion's menu, which has its own texts for the result. */
 export const downloadOpinionAudio = (address: string) =>
-  save(address, false, () => showAlert(text('opinion:mediaTelechargeeAvecSucces')));
+  save(address, { library: false }, () => showAlert(text('opinion:mediaTelechargeeAvecSucces')));
 
 /** Saves the picture of a comment. */
 export async function downloadImage(address: string): Promise<void> {

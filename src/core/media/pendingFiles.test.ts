@@ -41,7 +41,9 @@ function choose(name: string, { form = 'Ben', replaces = false } = {}) {
   };
 }
 
-async function arriving(form: string) {
+type ChosenFile = ReturnType<typeof choose>;
+
+async function arrivingFiles(form: string) {
   const { result, unmount } = await renderHook(() => useArrivingFiles(form));
   await unmount();
   return result.current;
@@ -50,14 +52,14 @@ async function arriving(form: string) {
 test('each form shows and receives only its own files, in any order of arrival', async () => {
   const cv = choose('CV.pdf', { form: 'Ben' });
   const song = choose('song.mp3', { form: 'Chloé' });
-  expect(await arriving('Ben')).toMatchObject([{ name: 'CV.pdf' }]);
+  expect(await arrivingFiles('Ben')).toMatchObject([{ name: 'CV.pdf' }]);
   await song.arrive();
   await cv.arrive();
   expect(onFile.mock.calls).toEqual([
     ['Chloé', 'song.mp3'],
     ['Ben', 'CV.pdf'],
   ]);
-  expect(await arriving('Ben')).toEqual([]);
+  expect(await arrivingFiles('Ben')).toEqual([]);
 });
 
 test('a form is submitted once, when its last file has arrived and is prepared', async () => {
@@ -77,34 +79,28 @@ test('a form is submitted once, when its last file has arrived and is prepared',
 });
 
 test.each([
-  ['fails to arrive', 1, async () => choose('a.pdf').fail],
+  ['fails to arrive', 1, ({ fail }: ChosenFile) => fail()],
   [
     'is removed',
     0,
-    async () => {
-      const { arrive } = choose('a.pdf');
-      return async () => {
-        const [file] = await arriving('Ben');
-        removePendingFile(file!);
-        await arrive();
-      };
+    async ({ arrive }: ChosenFile) => {
+      const [file] = await arrivingFiles('Ben');
+      removePendingFile(file!);
+      await arrive();
     },
   ],
   [
     'arrives after the form was changed',
     0,
-    async () => {
-      const { arrive } = choose('a.pdf');
-      return async () => {
-        cancelSubmit('Ben');
-        await arrive();
-      };
+    async ({ arrive }: ChosenFile) => {
+      cancelSubmit('Ben');
+      await arrive();
     },
   ],
-])('a waiting form is not submitted automatically if its file %s', async (_, alerts, begin) => {
-  const end = await begin();
+])('a waiting form is not submitted automatically if its file %s', async (_, alerts, event) => {
+  const file = choose('a.pdf');
   submitWithFiles('Ben', submit);
-  await end();
+  await event(file);
   expect({ submitted: submit.mock.calls.length, alerts: jest.mocked(showAlert).mock.calls.length }).toEqual({
     submitted: 0,
     alerts,
@@ -116,7 +112,7 @@ test.each([
 test('a newly chosen file replaces one that is still arriving, unless the user cancels the new choice', async () => {
   const older = choose('old.pdf', { replaces: true });
   await choose('cancelled.pdf', { replaces: true }).cancel();
-  expect(await arriving('Ben')).toMatchObject([{ name: 'old.pdf' }]);
+  expect(await arrivingFiles('Ben')).toMatchObject([{ name: 'old.pdf' }]);
   await choose('new.pdf', { replaces: true }).arrive();
   await older.arrive();
   expect(onFile.mock.calls).toEqual([['Ben', 'new.pdf']]);

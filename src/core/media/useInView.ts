@@ -4,6 +4,7 @@ import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { useLatest } from '../ui/useLatest';
 
 const MEASURE_EVERY_MS = 100;
+/** Measured positions are rounded: a change of one point doesn't count as scrolling. */
 const ROUNDING = 1;
 
 /** The number of points by which a view extends beyond the window. `Infinity` if no part of it is visible. */
@@ -35,7 +36,7 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
 
   useEffect(() => {
     if (!isPlaying) return;
-    let tolerated: number | undefined;
+    let tolerated: number | undefined; // the points outside at the start, or 0 since the whole view was visible
     const measure = () =>
       frame.current?.measureInWindow((...position) => {
         const outside = pointsOutside(...position);

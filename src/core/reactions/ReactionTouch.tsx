@@ -33,6 +33,7 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
   const { scale, pulse } = usePulse();
   const own = ownReaction(record);
   const name = inLanguage(...reactionNames[own ?? 'LIKE']);
+  // The accessibility label is "Love, 5, your reaction", or with a visible text "React, 5, your reaction, Love".
   const ownName = word ? `, ${name}` : '';
   const state = own ? inLanguage(', votre réaction', ', your reaction') + ownName : '';
 
@@ -79,10 +80,11 @@ type LoopingAnimation = { start: (onEnd?: () => void, isLooping?: boolean) => vo
 
 function usePulse() {
   const [scale] = useState(() => new Animated.Value(1));
-  const to = (toValue: number) =>
+  const scaleTo = (toValue: number) =>
     Animated.timing(scale, { toValue, duration: 100, useNativeDriver: device.os !== 'web' });
   const pulse = () => {
-    if (!prefersReducedMotion()) (Animated.sequence([to(1.2), to(1)]) as LoopingAnimation).start(undefined, true);
+    if (!prefersReducedMotion())
+      (Animated.sequence([scaleTo(1.2), scaleTo(1)]) as LoopingAnimation).start(undefined, true);
   };
   return { scale, pulse };
 }

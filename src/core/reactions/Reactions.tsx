@@ -17,8 +17,8 @@ type Props = {
   onClose: () => void;
 };
 
-const PICTURE = wp(32);
-const OWN_PICTURE = wp(50);
+const PICTURE_SIZE = wp(32);
+const OWN_PICTURE_SIZE = wp(50);
 const COUNT_SIZE = 11;
 /** The maximum width of a digit. */
 const DIGIT_WIDTH = wp(COUNT_SIZE * 0.65);
@@ -34,7 +34,7 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const own = ownReaction(record);
   const width = window.width - 2 * space.s;
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
-  const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE : PICTURE);
+  const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE_SIZE : PICTURE_SIZE);
   const widthOf = (type: ReactionType) =>
     Math.max(MIN_TOUCH_SIZE, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * window.fontScale);
   // If the counts don't fit beside the icons, they are all below them.
@@ -78,5 +78,5 @@ const styles = StyleSheet.create({
   entry: { flexGrow: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   stacked: { flexDirection: 'column', paddingVertical: space.xs },
   // The larger icon overlaps the top of the bar, which keeps its height.
-  own: { marginTop: PICTURE - OWN_PICTURE },
+  own: { marginTop: PICTURE_SIZE - OWN_PICTURE_SIZE },
 });

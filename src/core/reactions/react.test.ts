@@ -47,12 +47,14 @@ describe.each([
     queryClient.setQueryData(key, [record()]);
     globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
       methods.push(method);
-      const success = method === 'GET' || !refuses;
-      if (method !== 'GET') sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
-      if (method !== 'GET' && success) own = JSON.parse((body as string) ?? 'null')?.sout_type;
-      if (method !== 'GET' && losesAnswers) throw new Error('Lost');
-      const loaded = method === 'GET' && { data: record(), datas: { data: [record()], current_page: 1, last_page: 1 } };
-      return { status: 200, text: async () => JSON.stringify({ success, ...loaded }) };
+      if (method === 'GET') {
+        const page = { data: [record()], current_page: 1, last_page: 1 };
+        return { status: 200, text: async () => JSON.stringify({ success: true, data: record(), datas: page }) };
+      }
+      sent.push(method === 'POST' ? (body as string) : address.split('api/').at(-1)!);
+      if (!refuses) own = JSON.parse((body as string) ?? 'null')?.sout_type;
+      if (losesAnswers) throw new Error('Lost');
+      return { status: 200, text: async () => JSON.stringify({ success: !refuses }) };
     }) as unknown as typeof fetch;
   });
   afterEach(clearCache);
@@ -73,19 +75,19 @@ describe.each([
   test('the answer causes no re-render; the next tap is sent immediately, with the id from the server', async () => {
     own = 'LIKE';
     queryClient.setQueryData(key, [record()]);
-    const draw = jest.fn(() =>
+    const renderRecord = jest.fn(() =>
       useOptimisticRecordFrom(
         () => queryClient.getQueryData<OpinionRecord[]>(key)?.[0],
         prefix === 'com' ? ('com_id' as 'sond_id') : 'sond_id',
       ),
     );
-    const { result, unmount } = await renderHook(draw);
+    const { result, unmount } = await renderHook(renderRecord);
     await act(() => react(result.current!, 'LIKE').then(() => wait()));
-    for (const own of [undefined, 'LIKE', undefined]) {
+    for (const expected of [undefined, 'LIKE', undefined]) {
       await act(() => toggleReaction(result.current!).then(() => wait()));
-      expect(ownReaction(result.current!)).toBe(own);
+      expect(ownReaction(result.current!)).toBe(expected);
     }
-    expect(draw).toHaveBeenCalledTimes(4);
+    expect(renderRecord).toHaveBeenCalledTimes(4);
     expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET', 'POST', 'GET', 'DELETE', 'GET']);
     expect(sent[3]).toBe('soutiens/55');
     await unmount();

@@ -34,7 +34,7 @@ function setReaction<Row extends Reactable>(record: Row, sout_type: ReactionType
     sout_updated: now.toISOString(),
   };
   return {
-    // If the record already has this reaction, the counters stay as they are.
+    // If the record already has this reaction, the counters stay as they are. The copy makes sure that it is still sent.
     optimisticUpdate: (row) =>
       ownReaction(row) === sout_type
         ? { ...row }

@@ -22,12 +22,15 @@ export const shareOfVotes = (votes: number, total: number) => (total > 0 ? Math.
 const addTo = (count: number, more: number) => Math.max(0, (Number(count) || 0) + more);
 
 function withVote(opinion: OpinionRecord, vote: Vote): OpinionRecord {
-  const before = ownChoice(opinion);
+  const previousChoice = ownChoice(opinion);
   const options = opinion.options.map((option) => {
-    const more = Number(option.opt_id === vote.vote_option) - Number(option.opt_id === before);
-    return more ? { ...option, votes_count: addTo(option.votes_count, more) } : option;
+    const isChosen = option.opt_id === vote.vote_option;
+    const wasChosen = option.opt_id === previousChoice;
+    if (isChosen === wasChosen) return option;
+    return { ...option, votes_count: addTo(option.votes_count, isChosen ? 1 : -1) };
   });
-  return { ...opinion, options, votes_count: addTo(opinion.votes_count, before ? 0 : 1), get_user_vote: [vote] };
+  const votes_count = addTo(opinion.votes_count, previousChoice ? 0 : 1);
+  return { ...opinion, options, votes_count, get_user_vote: [vote] };
 }
 
 type VotingRules = Pick<OpinionRecord, 'sond_id' | 'sond_finished_at' | 'can_user_vote'>;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { checkVideoPermission } from '@/core/media/askPermission';
-import { Camera, defaultLens } from '@/core/media/camera/Camera';
+import { Camera, defaultCameraSettings } from '@/core/media/camera/Camera';
 import { showPermissionRequired } from '@/core/media/showPermissionRequired';
 import { radius } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
@@ -19,7 +19,7 @@ export function MediaToolbar() {
   const store = useDraftStore();
   const isRecording = useDraft((draft) => draft.isRecording);
   const [cameraOpen, setCameraOpen] = useState(false);
-  const [lens, setLens] = useState(defaultLens);
+  const [cameraSettings, setCameraSettings] = useState(defaultCameraSettings);
 
   async function launchCamera() {
     if (!checkFreeSlot(store)) return;
@@ -64,8 +64,8 @@ export function MediaToolbar() {
       {cameraOpen && (
         <Camera
           light="flash"
-          lens={lens}
-          onLens={setLens}
+          settings={cameraSettings}
+          onSettingsChange={setCameraSettings}
           onPicture={onCapture}
           onVideo={onCapture}
           onClose={() => setCameraOpen(false)}

@@ -10,7 +10,11 @@ import { THUMB, Track } from './Track';
 const STEP_MS = 5000;
 const actions = [{ name: 'increment' }, { name: 'decrement' }];
 
-type Props = Position & { onSeek: (positionMs: number) => void; Time?: ComponentType<Position> };
+type Props = Position & {
+  onSeek: (positionMs: number) => void;
+  /** Shows the time in another format. */
+  Time?: ComponentType<Position>;
+};
 
 /**
  * Shows the time and a slider, which moves below the time in a narrow row. Both follow the finger, and `onSeek` is

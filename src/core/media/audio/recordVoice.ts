@@ -19,7 +19,8 @@ export type VoiceOutcome =
   /** Nothing was recorded: the recording was ended before it began, or a moment later. */
   | { status: 'dropped' };
 
-type Ending = 'kept' | 'discarded' | 'dropped';
+/** The outcome that is asked for when a recording is ended. */
+type RequestedOutcome = 'kept' | 'discarded' | 'dropped';
 
 /** A voice recording, from the permission request to the file. Only the first `stop`, `discard` or `leave` counts. */
 export type VoiceRecording = {
@@ -45,11 +46,11 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
   const signal = session.signal();
   let isEnding = false;
   let lengthMs = () => 0;
-  let end: (ending: Ending) => void;
-  const ending = new Promise<Ending>((resolve) => {
-    end = (chosen) => {
+  let end: (outcome: RequestedOutcome) => void;
+  const endRequest = new Promise<RequestedOutcome>((resolve) => {
+    end = (outcome) => {
       isEnding = true;
-      resolve(chosen);
+      resolve(outcome);
     };
   });
   const drop = () => end('dropped');
@@ -58,7 +59,7 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
     previous?.leave();
     await previous?.ended;
     // The permission dialog may never be answered.
-    const isAllowed = isEnding || (await Promise.race([checkAudioPermission(), ending]));
+    const isAllowed = isEnding || (await Promise.race([checkAudioPermission(), endRequest]));
     if (isEnding) return { status: 'dropped' };
     if (!isAllowed) return { status: 'refused' };
 
@@ -68,14 +69,14 @@ export function recordVoice(onBegun: (recording: Pick<Recording, 'lengthMs'>) =>
     lengthMs = () => recording.lengthMs();
     onBegun(recording);
     const allowSleep = keepAwake(); // the recording pauses if the phone locks
-    return finish(recording, await ending.finally(allowSleep));
+    return finish(recording, await endRequest.finally(allowSleep));
   }
 
-  async function finish(recording: Recording, chosen: Ending): Promise<VoiceOutcome> {
-    const note = chosen === 'kept' ? await recording.stop().catch(() => null) : null;
+  async function finish(recording: Recording, requested: RequestedOutcome): Promise<VoiceOutcome> {
+    const note = requested === 'kept' ? await recording.stop().catch(() => null) : null;
     if (note && !signal.aborted) return { status: 'kept', note };
     await recording.discard().catch(logBug);
-    return { status: chosen === 'kept' ? 'lost' : chosen };
+    return { status: requested === 'kept' ? 'lost' : requested };
   }
 
   signal.addEventListener('abort', drop);

@@ -34,7 +34,7 @@ function fakeSound(uri: string) {
 
 let sounds: ReturnType<typeof fakeSound>[];
 const loadedSounds = () => sounds.filter(({ isReleased }) => !isReleased).map(({ uri }) => uri);
-const show = (address: string) => renderHook((now: string) => useSound(now), { initialProps: address });
+const show = (address: string) => renderHook((current: string) => useSound(current), { initialProps: address });
 
 beforeEach(() => {
   sounds = [];

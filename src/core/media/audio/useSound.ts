@@ -47,6 +47,7 @@ export function useSound(
   const playsWhenLoaded = useRef(autoPlay);
   const [status, setStatus] = useState(unloaded);
   const [rate, setRate] = useState(1);
+  /** The last press of play on a sound that wasn't loaded. Each such press runs the effect below again. */
   const [pressed, setPressed] = useState<{ address: typeof address; hadFailed: boolean }>();
   const { loaded, failed, playing, positionMs, lengthMs } = status;
   const isPressed = pressed?.address === address;
@@ -70,11 +71,11 @@ export function useSound(
       if (isReleased) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
-      const update = (now: SoundStatus) => {
-        const hasEnded = !now.playing && now.lengthMs > 0 && now.positionMs >= now.lengthMs;
+      const update = (next: SoundStatus) => {
+        const hasEnded = !next.playing && next.lengthMs > 0 && next.positionMs >= next.lengthMs;
         if (hasEnded) opened.stop();
-        setStatus(hasEnded ? { ...now, positionMs: 0 } : now);
-        if (playsWhenLoaded.current && now.loaded) {
+        setStatus(hasEnded ? { ...next, positionMs: 0 } : next);
+        if (playsWhenLoaded.current && next.loaded) {
           playsWhenLoaded.current = false;
           opened.play();
         }
@@ -95,12 +96,12 @@ export function useSound(
 
   /** Plays or pauses. A sound that isn't loaded yet plays once it is; a failed one is loaded again. */
   function toggle() {
-    const now = sound.current?.status(); // not the rendered state: a second press may come before the next render
-    if (now?.playing) sound.current?.pause();
-    else if (now?.loaded) sound.current?.play();
+    const current = sound.current?.status(); // not the rendered state: a second press may come before the next render
+    if (current?.playing) sound.current?.pause();
+    else if (current?.loaded) sound.current?.play();
     else {
       playsWhenLoaded.current = !failed;
-      if (failed || !now) setPressed({ address, hadFailed: failed });
+      if (failed || !current) setPressed({ address, hadFailed: failed });
     }
   }
 

@@ -17,16 +17,16 @@ import { Shutter } from './Shutter';
 import { type Captures, useShutter } from './useShutter';
 
 /** The user's camera settings. The parent stores them, so that they remain when the camera closes. */
-export type Lens = { side: 'back' | 'front'; isLit: boolean; zoom: number };
+export type CameraSettings = { side: 'back' | 'front'; isLit: boolean; zoom: number };
 
-export const defaultLens: Lens = { side: 'back', isLit: false, zoom: 0 };
+export const defaultCameraSettings: CameraSettings = { side: 'back', isLit: false, zoom: 0 };
 
 /** The background of the white controls, which keeps them readable over a bright scene. */
 const SHADE = '#1c1c1c99';
 
 type Props = Captures & {
-  lens: Lens;
-  onLens: (lens: Lens) => void;
+  settings: CameraSettings;
+  onSettingsChange: (settings: CameraSettings) => void;
   /** `torch`: on all the time. `flash`: only while the picture is taken. */
   light?: 'torch' | 'flash';
   onClose: () => void;
@@ -42,12 +42,12 @@ export function Camera(props: Props) {
   );
 }
 
-function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Props) {
+function Viewfinder({ settings, onSettingsChange, light = 'torch', onClose, ...captures }: Props) {
   const inLanguage = useInLanguage();
   const { top, bottom } = useSafeAreaInsets();
   const [isAllowed, setAllowed] = useState<boolean>();
   const [isReady, setReady] = useState(false);
-  const [firstZoom] = useState(lens.zoom); // a controlled slider would jump while it is dragged
+  const [firstZoom] = useState(settings.zoom); // a controlled slider would jump while it is dragged
   const camera = useRef<CameraHandle>(null);
   const shutter = useShutter(camera, captures);
   useKeepAwake();
@@ -55,17 +55,17 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
     void askPermission('camera').then(setAllowed);
   }, []);
 
-  const handleFlashMode = () => onLens({ ...lens, isLit: !lens.isLit });
-  const handleCameraType = () => onLens({ ...lens, side: lens.side === 'back' ? 'front' : 'back' });
+  const handleFlashMode = () => onSettingsChange({ ...settings, isLit: !settings.isLit });
+  const handleCameraType = () => onSettingsChange({ ...settings, side: settings.side === 'back' ? 'front' : 'back' });
 
   return (
     <View style={styles.page}>
       {isAllowed && (
         <CameraView
           ref={camera}
-          side={lens.side}
-          light={lens.isLit ? light : 'off'}
-          zoom={lens.zoom}
+          side={settings.side}
+          light={settings.isLit ? light : 'off'}
+          zoom={settings.zoom}
           onReady={() => setReady(true)}
           style={{ flex: 1, marginTop: top }}
         />
@@ -92,9 +92,9 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
             {/* The native slider: a gesture of gesture-handler would cancel the touch that holds the shutter. */}
             <Slider
               accessibilityLabel="Zoom"
-              aria-valuenow={Math.round(lens.zoom * 100)}
+              aria-valuenow={Math.round(settings.zoom * 100)}
               value={firstZoom}
-              onValueChange={(zoom) => onLens({ ...lens, zoom })}
+              onValueChange={(zoom) => onSettingsChange({ ...settings, zoom })}
               minimumTrackTintColor={color.white}
               maximumTrackTintColor="#FFFFFF80"
               thumbTintColor={color.white}
@@ -104,10 +104,10 @@ function Viewfinder({ lens, onLens, light = 'torch', onClose, ...captures }: Pro
           <View style={[styles.bar, { paddingBottom: bottom + space.xs }]}>
             <IconButton
               set="Ionicons"
-              name={lens.isLit ? 'flash' : 'flash-off'}
+              name={settings.isLit ? 'flash' : 'flash-off'}
               color={color.white}
               label={
-                lens.isLit
+                settings.isLit
                   ? inLanguage('Éteindre le flash', 'Turn the flash off')
                   : inLanguage('Allumer le flash', 'Turn the flash on')
               }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { device } from '@/platform/device';
 import type { MediaFile } from '@/platform/mediaFile';
-import { Camera, defaultLens } from './Camera';
+import { Camera, defaultCameraSettings } from './Camera';
 
 type Props = {
   visible: boolean;
@@ -10,14 +10,15 @@ type Props = {
   onChangeAttachment: (capture: MediaFile) => void;
 };
 
+/** Shorter videos are dropped. The camera then stays open on iOS, and closes on Android. */
 const MIN_VIDEO_SECONDS = 2;
 
 /** Takes one picture or video. It is compressed later, when it is sent. */
 export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Props) {
-  const [lens, setLens] = useState(defaultLens);
+  const [settings, setSettings] = useState(defaultCameraSettings);
 
   const onPicture = (picture: MediaFile) => {
-    setLens(({ side }) => ({ ...defaultLens, side }));
+    setSettings(({ side }) => ({ ...defaultCameraSettings, side }));
     onChangeAttachment({ ...picture, name: 'Image' });
     onToggleModal();
   };
@@ -29,5 +30,13 @@ export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Prop
   };
 
   if (!visible) return null;
-  return <Camera lens={lens} onLens={setLens} onPicture={onPicture} onVideo={onVideo} onClose={onToggleModal} />;
+  return (
+    <Camera
+      settings={settings}
+      onSettingsChange={setSettings}
+      onPicture={onPicture}
+      onVideo={onVideo}
+      onClose={onToggleModal}
+    />
+  );
 }

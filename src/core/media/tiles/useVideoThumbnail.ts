@@ -24,17 +24,18 @@ export function useVideoThumbnail(
   { quality = LOW_QUALITY, positionMs = 0 } = {},
 ) {
   const [made, setMade] = useState<{ video: string; thumbnail: string | null }>();
-  const wanted = thumbnail ? null : video;
+  const videoWithoutThumbnail = thumbnail ? null : video;
 
   useEffect(() => {
-    if (!wanted) return;
+    if (!videoWithoutThumbnail) return;
     const controller = new AbortController();
-    void makeThumbnail(wanted, quality, positionMs, controller.signal)
+    void makeThumbnail(videoWithoutThumbnail, quality, positionMs, controller.signal)
       .catch(() => null)
-      .then((thumbnail) => !controller.signal.aborted && setMade({ video: wanted, thumbnail }));
+      .then((thumbnail) => !controller.signal.aborted && setMade({ video: videoWithoutThumbnail, thumbnail }));
     return () => controller.abort();
-  }, [wanted, quality, positionMs]);
+  }, [videoWithoutThumbnail, quality, positionMs]);
 
-  if (!wanted) return { thumbnail: thumbnail || null, isMaking: false };
-  return made?.video === wanted ? { thumbnail: made.thumbnail, isMaking: false } : { thumbnail: null, isMaking: true };
+  if (!videoWithoutThumbnail) return { thumbnail: thumbnail || null, isMaking: false };
+  if (made?.video !== videoWithoutThumbnail) return { thumbnail: null, isMaking: true };
+  return { thumbnail: made.thumbnail, isMaking: false };
 }

@@ -11,7 +11,7 @@ jest.mock('@/platform/video', () => ({
 }));
 jest.mock('../useInView', () => ({ useInView: (_: boolean, leave: () => void) => void (mockLeave = leave) }));
 
-const pass = async (seconds: number) => {
+const advanceSeconds = async (seconds: number) => {
   for (let second = 0; second < seconds; second++) await advanceTime(1000);
 };
 
@@ -20,15 +20,15 @@ test('a broken video is loaded four times, without playing once it is out of vie
   mockVideo.load.mockRejectedValue(new Error('Broken'));
   const plays = () => mockVideo.load.mock.calls.map(([, { play }]) => play);
   await render(<VideoPlayer uri="https://x/a.mp4" />);
-  await pass(1);
+  await advanceSeconds(1);
   mockLeave();
-  await pass(30);
+  await advanceSeconds(30);
   expect(plays()).toEqual([true, false, false, false]);
 
   await fireEvent.press(screen.getByRole('button', { name: 'Réessayer' }));
-  await pass(1);
+  await advanceSeconds(1);
   await screen.unmount();
-  await pass(30);
+  await advanceSeconds(30);
   expect(plays().slice(4)).toEqual([true]);
 });
 
@@ -40,6 +40,6 @@ test('a video pauses other players when it opens, but not when it is loaded agai
   await render(<VideoPlayer uri="https://x/a.mp4" />);
   expect(pause).toHaveBeenCalledTimes(1);
   reportPlaying(pause, true);
-  await pass(30);
+  await advanceSeconds(30);
   expect(pause).toHaveBeenCalledTimes(1);
 });

@@ -2,7 +2,7 @@ import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from
 import { AppState, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { pauseOtherPlayers } from '@/platform/microphone';
-import { type VideoHandle, type VideoProps, VideoView } from '@/platform/video';
+import { type VideoHandle, type VideoProps, type VideoStatus, VideoView } from '@/platform/video';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
 import { Button } from '../../ui/Button';
@@ -25,9 +25,16 @@ type Props = {
   whileLoading?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
+
 type Phase = 'loading' | 'buffering' | 'playing' | 'paused';
 
-/** The delay before each retry, in milliseconds. */
+function phaseOf({ loaded, playing, buffering }: VideoStatus): Phase {
+  if (!loaded) return 'loading';
+  if (buffering) return 'buffering';
+  return playing ? 'playing' : 'paused';
+}
+
+/** The delays before the first attempt to load the video, and before each retry. */
 const DELAYS_MS = [0, 1000, 2000, 4000];
 
 /**
@@ -43,7 +50,7 @@ function Player({
   loop = false,
   fit = 'contain',
   rewindsWhenLeft = false,
-  isOutsideList: isFixed = false,
+  isOutsideList = false,
   ...props
 }: Props) {
   const { onFullScreenLeft, whileLoading, style } = props;
@@ -54,7 +61,7 @@ function Player({
   const hasFailed = failures >= DELAYS_MS.length;
 
   const wasLeft = useRef(false); // a retry must not start to play after the user has left
-  const frame = useInView(!isFixed && !hasFailed && phase !== 'paused', (left) => {
+  const frame = useInView(!isOutsideList && !hasFailed && phase !== 'paused', (left) => {
     wasLeft.current = true;
     if (rewindsWhenLeft && left === 'screen') video.current?.stop();
     else video.current?.pause();
@@ -106,9 +113,7 @@ function Player({
         ref={video}
         fit={fit}
         controls={phase !== 'loading'}
-        onStatus={({ loaded, playing, buffering }) =>
-          setPhase(!loaded ? 'loading' : buffering ? 'buffering' : playing ? 'playing' : 'paused')
-        }
+        onStatus={(status) => setPhase(phaseOf(status))}
         onError={fail}
         onFullScreenLeft={onFullScreenLeft}
         style={styles.video}

@@ -74,11 +74,12 @@ export function pictureGestures(zoom: SharedZoom, fit: Fit, index: number, { cou
     .onChange(({ changeX, changeY, numberOfPointers }) => {
       'worklet';
       const { scale, x, y } = read(zoom);
-      const wanted = x + changeX + (index - position.get()) * fit.page.width;
-      const moved = clampOffset({ scale, x: wanted, y: y + changeY }, fit);
-      if (scale > 1) write(zoom, moved);
-      const turned = numberOfPointers > 1 ? 0 : (wanted - moved.x) / fit.page.width;
-      position.set(clamp(index - turned, 0, count - 1));
+      // The movement beyond the picture's edge turns the page. It includes the part by which the page is turned already.
+      const unlimitedX = x + changeX + (index - position.get()) * fit.page.width;
+      const limited = clampOffset({ scale, x: unlimitedX, y: y + changeY }, fit);
+      if (scale > 1) write(zoom, limited);
+      const turnedPages = numberOfPointers > 1 ? 0 : (unlimitedX - limited.x) / fit.page.width;
+      position.set(clamp(index - turnedPages, 0, count - 1));
     })
     .onEnd(({ velocityX, velocityY }) => {
       'worklet';
