@@ -1,3 +1,4 @@
+import type { PendingPayment } from '@/core/records/wallet';
 import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
 import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
@@ -5,6 +6,12 @@ import { showOutcome } from './showOutcome';
 import { confirmTopUp } from './topUp';
 
 const startup = perSession(() => ({ isDone: false }));
+
+/** Older versions stored the step `chargeRequested` as `asked`. */
+function renameOldStep(slot: PaymentSlot) {
+  const payment: { step: string } | undefined = slot.get();
+  if (payment?.step === 'asked') slot.set({ ...payment, step: 'chargeRequested' } as PendingPayment);
+}
 
 /**
  * Continues unfinished payments when the app starts and when the wallet is opened: credits those that are paid, and
@@ -15,6 +22,7 @@ const startup = perSession(() => ({ isDone: false }));
 export async function resumeTopUps() {
   const isAt = (step: string) => (slot: PaymentSlot) => slot.get()?.step === step;
   const all: PaymentSlot[] = Object.values(paymentSlots);
+  all.forEach(renameOldStep);
   const waiting = startup().isDone ? [] : all.filter(isAt('started'));
   if (!startup().isDone) storage.roomForPayment.set(null); // left over if the app was closed during a charge
   startup().isDone = true;
