@@ -59,6 +59,7 @@ export async function deleteSentMessage(chat_messages_id: number) {
   await call(`api/messages/${segment(chat_messages_id)}`, { method: 'DELETE' });
 }
 
+/** Deletes the whole conversation with a user. */
 export async function deleteInbox(user_id: number) {
   await call('api/one/delete-inbox', { method: 'POST', body: { user_id } });
 }

@@ -21,11 +21,12 @@ import { threadWith } from './messages/Thread';
 
 jest.mock('@/core/api/call');
 
-const answers: ((answer: unknown) => void)[] = [];
+/** The `resolve` functions of all requests so far. */
+const resolvers: ((answer: unknown) => void)[] = [];
 jest.mocked(call).mockImplementation(
   (_path, { signal } = {}) =>
     new Promise((resolve, reject) => {
-      answers.push(resolve);
+      resolvers.push(resolve);
       signal?.addEventListener('abort', reject);
     }),
 );
@@ -33,7 +34,7 @@ jest.mocked(call).mockImplementation(
 /** Answers the request with this index: these partners, each with one unread message. */
 async function answer(request: number, partners: number[], next_page_url: string | null = null) {
   const data = partners.map((user_id) => ({ user_id, sent_messages: [{}] }));
-  answers[request]!({ list: { data, next_page_url } });
+  resolvers[request]!({ list: { data, next_page_url } });
   await wait();
 }
 
@@ -54,7 +55,7 @@ let list: InfiniteQueryObserver<never>;
 const loadMore = () => void list.fetchNextPage();
 
 beforeEach(async () => {
-  answers.length = 0;
+  resolvers.length = 0;
   clearCache();
   await reload();
   await answer(0, [2, 3], '?page=2');
@@ -88,7 +89,7 @@ test('a poll during the first load does not start it again', async () => {
   await reload();
   poll();
   await wait();
-  expect(answers).toHaveLength(2);
+  expect(resolvers).toHaveLength(2);
   await answer(1, [7]);
   expect(shown().partners).toEqual([7]);
 });
@@ -97,7 +98,7 @@ test('a reload requests only page 1, and keeps the later pages without gaps or d
   loadMore();
   await answer(1, [4, 5], '?page=3');
   loadMore(); // aborted by the reload
-  const reloads: [number[], number[]][] = [
+  const reloads: [newFirstPage: number[], wholeList: number[]][] = [
     [
       [2, 3],
       [2, 3, 4, 5],
@@ -111,14 +112,14 @@ test('a reload requests only page 1, and keeps the later pages without gaps or d
       [5, 9, 2, 3, 4],
     ],
   ];
-  for (const [first, all] of reloads) {
+  for (const [newFirstPage, wholeList] of reloads) {
     await reload();
-    await answer(answers.length - 1, first, '?page=2');
-    expect(shown().partners).toEqual(all);
+    await answer(resolvers.length - 1, newFirstPage, '?page=2');
+    expect(shown().partners).toEqual(wholeList);
   }
   await reload();
-  await answer(answers.length - 1, [5, 2], '?page=2'); // without 9, which was deleted: there may be a gap behind page 1
-  await answer(answers.length - 1, [3, 4]);
+  await answer(resolvers.length - 1, [5, 2], '?page=2'); // without 9, which was deleted: there may be a gap behind page 1
+  await answer(resolvers.length - 1, [3, 4]);
   expect(shown().partners).toEqual([5, 2, 3, 4]);
 });
 
@@ -132,8 +133,10 @@ test('after a conversation of a later page was deleted, all pages are loaded aga
   expect(shown().partners).toEqual([2, 3, 5, 6]);
 });
 
+const showAndHideList = (onRestart = () => {}) => trackListInView(onRestart)();
+
 describe.each([
-  ['another screen', () => void trackListInView(() => {})(), () => {}],
+  ['another screen', showAndHideList, () => {}],
   ['another app', () => focusManager.setFocused(false), () => focusManager.setFocused(true)],
 ])('back from %s', (_where, leave, comeBack) => {
   it.each([
@@ -152,7 +155,7 @@ describe.each([
     leave();
     const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
     comeBack();
-    trackListInView(onRestart)();
+    showAndHideList(onRestart);
     clock.mockRestore();
     connection.mockRestore();
     stopTracking();
@@ -181,7 +184,7 @@ test('an open conversation is reloaded if it lacks an unread message of the list
   threads[0]!.visibleScreens = 1;
   const pollWithUnread = async (...ids: number[]) => {
     poll();
-    answers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });
+    resolvers.at(-1)!({ list: { data: [2, 3].map((user_id) => ({ user_id, sent_messages: ids.map(unread) })) } });
     await wait();
     return threads.map(({ state }) => state.firstPage);
   };
@@ -208,7 +211,7 @@ test('the phone stores the conversations without their messages', async () => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   await reload();
   await answer(1, [2, 3]);
-  await wait(2100);
+  await wait(2100); // changes are stored after 2 s
   expect(persisted.state().ReducerOneToOne.conversations).toEqual([
     { user_id: 2, sent_messages: [] },
     { user_id: 3, sent_messages: [] },

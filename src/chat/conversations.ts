@@ -20,12 +20,12 @@ import { invalidate, isMissing } from './messages/threadState';
 
 type Pages = InfiniteData<PageResult<Conversation>, number>;
 
-const slice = persisted.part('ReducerOneToOne');
+const storedList = persisted.part('ReducerOneToOne');
 
 /** The phone stores all loaded pages as one list, without the messages, and the number of the next page. */
 const storedConversations = persistedQuery(chatKeys.conversations, {
   get(): Pages | undefined {
-    const { conversations: data, page, hasMore } = slice.get();
+    const { conversations: data, page, hasMore } = storedList.get();
     if (data.length === 0) return undefined;
     return { pages: [{ data, nextPage: hasMore ? page : null, prevPage: null }], pageParams: [1] };
   },
@@ -33,7 +33,7 @@ const storedConversations = persistedQuery(chatKeys.conversations, {
     const next = pages.at(-1)?.nextPage;
     const rows = uniquePeople(pages.flatMap(({ data }) => data));
     const conversations = rows.map((row) => ({ ...row, sent_messages: [] }));
-    slice.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
+    storedList.set({ conversations, page: next ?? pages.length + 1, hasMore: !!next });
   },
 });
 
@@ -61,6 +61,8 @@ const latest = perSession(() => ({ firstPage: [] as Conversation[], seenAt: Date
 /**
  * A reload requests page 1 only. The later pages come from the cache, without the conversations that are on page 1 now,
  * and with those that page 1 has pushed out. Undefined if the cached page must be requested too.
+ *
+ * For example, the cached pages are [2, 3] and [4, 5]. If page 1 is [9, 2] now, page 2 becomes [3, 4, 5].
  */
 function laterPageFromCache(page: number): PageResult<Conversation> | undefined {
   const { pages = [], pageParams = [] } = queryClient.getQueryData<Pages>(storedConversations.queryKey) ?? {};
@@ -70,10 +72,10 @@ function laterPageFromCache(page: number): PageResult<Conversation> | undefined 
 
   const { firstPage } = latest();
   const previousFirstPage = pages[0]!.data;
-  const end = previousFirstPage.findIndex(({ user_id }) => user_id === firstPage.at(-1)?.user_id);
-  if (end < 0) return undefined; // there may be a gap between page 1 and the cached pages
+  const lastKept = previousFirstPage.findIndex(({ user_id }) => user_id === firstPage.at(-1)?.user_id);
+  if (lastKept < 0) return undefined; // there may be a gap between page 1 and the cached pages
 
-  const pushedOut = index === 1 ? previousFirstPage.slice(end + 1) : [];
+  const pushedOut = index === 1 ? previousFirstPage.slice(lastKept + 1) : [];
   const isOnFirstPage = (row: Conversation) => firstPage.some(({ user_id }) => user_id === row.user_id);
   return { ...cached, data: [...pushedOut, ...cached.data].filter((row) => !isOnFirstPage(row)) };
 }
@@ -119,7 +121,7 @@ export async function reloadFromFirstPage() {
 /** After this time off screen, the list starts again at page 1: reloading all its pages would cost too much data. */
 const RESTART_AFTER_MS = 5 * 60_000;
 
-let views = 0;
+let visibleLists = 0;
 
 /** Call this while the list is on screen. `onRestart` is called when only page 1 is left of a longer list. */
 export function trackListInView(onRestart: () => void): Unsubscribe {
@@ -135,11 +137,11 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
   }
   const leave = () => void (latest().seenAt = Date.now());
 
-  views++;
+  visibleLists++;
   enter();
   const stopFollowing = focusManager.subscribe((isFocused) => (isFocused ? enter() : leave()));
   return () => {
-    views--;
+    visibleLists--;
     stopFollowing();
     stopFollowingNetwork();
     leave();
@@ -150,7 +152,7 @@ export function trackListInView(onRestart: () => void): Unsubscribe {
  * Whether a change requires a reload now. A hidden list reloads when the user next opens it, but if a load is running,
  * its answer may already be outdated.
  */
-export const shouldReloadList = () => views > 0 || queryClient.isFetching({ queryKey }) > 0;
+export const shouldReloadList = () => visibleLists > 0 || queryClient.isFetching({ queryKey }) > 0;
 
 /**
  * Polls while the live channel is not connected. Reloads the list only if the number of unread messages differs. If the
@@ -178,11 +180,11 @@ export function forgetConversation(user_id: number) {
   updateCacheEntry(queryKey, (list) => ({ ...list, pages: list.pages.map(({ receivedIds: _, ...page }) => page) }));
 }
 
-export const readConversation = (user_id: number) =>
+export const markConversationRead = (user_id: number) =>
   changeRow(user_id, (row) => (row.sent_messages_count ? { ...row, sent_messages_count: 0 } : row));
 
 /** Moves the conversation to the top after a message was sent or received, before the list is reloaded. */
-export function moveConversationToTop(partner: MessageSender | ChatPartner, unread: 0 | 1) {
+export function moveConversationToTop(partner: MessageSender | ChatPartner, addedUnread: 0 | 1) {
   const isPartner = ({ user_id }: Conversation) => user_id === partner.user_id;
   queryClient.setQueryData(
     queryKey,
@@ -190,13 +192,13 @@ export function moveConversationToTop(partner: MessageSender | ChatPartner, unre
       if (!list) return undefined;
       const current = list.pages.flatMap(({ data }) => data).find(isPartner);
       const row = { ...(current ?? { connection_status: [], sent_messages: [], ...partner }) } as Conversation;
-      row.sent_messages_count = Number(row.sent_messages_count ?? 0) + unread;
+      row.sent_messages_count = Number(row.sent_messages_count ?? 0) + addedUnread;
       const [first, ...others] = list.pages.map((page) => ({
         ...page,
         data: page.data.filter((other) => !isPartner(other)),
       }));
       return { ...list, pages: [{ ...first!, data: [row, ...first!.data] }, ...others] };
     },
-    { updatedAt: queryClient.getQueryState(queryKey)?.dataUpdatedAt },
+    { updatedAt: queryClient.getQueryState(queryKey)?.dataUpdatedAt }, // the rest of the list is as old as before
   );
 }

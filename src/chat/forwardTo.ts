@@ -19,7 +19,7 @@ function forward(receiver_id: number, message_ids: number[]) {
     `forward ${message_ids.join()}`,
     (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
     ({ forwarded, forwarded_message: source }) =>
-      !!forwarded && sources.includes(source?.chat_messages_id ?? sources[0]!),
+      !!forwarded && (!source?.chat_messages_id || sources.includes(source.chat_messages_id)),
   );
 }
 

@@ -20,15 +20,15 @@ const ben = { user_id: 2, user_surname: 'Ben' };
 const sendButton = () => screen.getByRole('button', { name: 'Envoyer' });
 
 test('after a gift, the sheet closes and a message shows the receiver and the new balance', async () => {
-  const left = (await getUserBalance()) - 1;
+  const newBalance = (await getUserBalance()) - 1;
   const onClose = jest.fn(() => expect(showAlert).not.toHaveBeenCalled());
   await render(<ActionSheetTchatGifts open onClose={onClose} receiver={ben} />);
   await fireEvent.press(await screen.findByRole('radio', { name: 'Rose, 1 coin' }));
   await waitFor(() => expect(sendButton()).toBeEnabled());
   await act(() => fireEvent.press(sendButton()));
 
-  const words = `Vous avez offert un gift Rose à  Ben . Votre nouveau solde est de ${left} coin(s).`;
-  await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Félicitations', words));
+  const message = `Vous avez offert un gift Rose à  Ben . Votre nouveau solde est de ${newBalance} coin(s).`;
+  await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Félicitations', message));
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 

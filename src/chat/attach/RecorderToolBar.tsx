@@ -34,9 +34,9 @@ export function RecorderToolBar({ onEnd }: Props) {
   const { isRecording, seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
     round: Math.round,
-    onEnd(end) {
-      onEnd(end.status === 'kept' ? voiceNote(end.note.uri) : undefined);
-      if (end.status === 'failed' || end.status === 'lost')
+    onEnd: (outcome) => {
+      onEnd(outcome.status === 'kept' ? voiceNote(outcome.note.uri) : undefined);
+      if (outcome.status === 'failed' || outcome.status === 'lost')
         showAlert(
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer.",

@@ -44,10 +44,10 @@ export function Document({ file, isOwn, color }: Props) {
 
   useEffect(() => {
     if (isLocal) return;
-    const mounted = new AbortController();
-    const done = () => mounted.signal.aborted || setFetching(false);
-    downloadQueued(address, mounted.signal).then(done, done); // after a failure, a tap tries again
-    return () => mounted.abort();
+    const controller = new AbortController();
+    const stopSpinner = () => controller.signal.aborted || setFetching(false);
+    downloadQueued(address, controller.signal).then(stopSpinner, stopSpinner); // after a failure, a tap tries again
+    return () => controller.abort();
   }, [address, isLocal]);
 
   const openLocalFile = async () => {
@@ -65,11 +65,11 @@ export function Document({ file, isOwn, color }: Props) {
 
   return (
     <Touch pressEffect="dim" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
-      <View style={styles.place}>
+      <View style={styles.iconBox}>
         {isFetching ? (
           <Spinner size="small" color={color} label={inLanguage('Chargement du document', 'Loading the document')} />
         ) : (
-          <Image source={iconOf(extension)} contentFit="contain" accessibilityLabel="" style={styles.place} />
+          <Image source={iconOf(extension)} contentFit="contain" accessibilityLabel="" style={styles.iconBox} />
         )}
       </View>
       <Text weight="700" color={color} numberOfLines={2} style={styles.name}>
@@ -81,6 +81,6 @@ export function Document({ file, isOwn, color }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: wp(5), paddingHorizontal: wp(3) },
-  place: { width: wp(40), height: wp(50), alignItems: 'center', justifyContent: 'center' },
+  iconBox: { width: wp(40), height: wp(50), alignItems: 'center', justifyContent: 'center' },
   name: { flexShrink: 1 },
 });

@@ -8,7 +8,7 @@ import { useInLanguage, useText } from '@/i18n/i18n';
 import { isRemote } from '@/platform/isRemote';
 import { copyText } from '@/platform/share';
 import type { MessageActions } from './actions';
-import { filesOf, isLocalOnly, linksOf, type MessageFile, messageWords } from './content';
+import { filesOf, isLocalOnly, linksOf, type MessageFile, textOrEmpty } from './content';
 
 type Props = {
   message: ChatViewMessage;
@@ -38,8 +38,8 @@ function downloadFunction({ attach_type, attach_url }: MessageFile, isOwn: boole
 export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const words = messageWords(message.text);
-  const links = linksOf(words);
+  const messageText = textOrEmpty(message.text);
+  const links = linksOf(messageText);
   const files = filesOf(message);
 
   const items: (MenuItemProps | false)[] = [
@@ -52,7 +52,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       text: text('oneToOneMessage:reply'),
       icon: { name: 'corner-up-left' },
       // The reply bar shows the text of the message, or the kind of its first file.
-      onPress: () => actions.onReply(words ? message : { ...message, text: files[0]?.attach_type ?? null }),
+      onPress: () => actions.onReply(messageText ? message : { ...message, text: files[0]?.attach_type ?? null }),
     },
     isOwn && {
       text: text('oneToOneMessage:delete'),
@@ -65,7 +65,7 @@ export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
       icon: { name: 'corner-up-right' },
       onPress: () => actions.onForward(message),
     },
-    { text: text('oneToOneMessage:copy'), icon: { name: 'copy' }, onPress: () => copy(words) },
+    { text: text('oneToOneMessage:copy'), icon: { name: 'copy' }, onPress: () => copy(messageText) },
     links.length > 0 && {
       text: inLanguage('Copier le lien', 'Copy link'),
       icon: { name: 'link' },

@@ -11,7 +11,7 @@ import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MessageActions } from './actions';
 import { useBubbleColors } from './bubbleColors';
-import { filesOf, isLocalOnly, isVoiceLabel, messageKind, messageWords } from './content';
+import { filesOf, isLocalOnly, isVoiceLabel, messageKind, textOrEmpty } from './content';
 import { Document } from './Document';
 import { Footer } from './Footer';
 import { gridWidth, MediaGrid } from './MediaGrid';
@@ -30,18 +30,20 @@ type Props = {
 
 /** One row of a conversation. Its files use their address as the key, since `_id` changes when the message is sent. */
 export const MessageCard = memo(function MessageCard({ message, actions, isSelected }: Props) {
-  const isForward = isSelected !== undefined;
+  const isSelecting = isSelected !== undefined;
   const onSelectForward = () => actions.onSelectForward(message);
   const onPress = () => {
     Keyboard.dismiss();
-    if (isForward) onSelectForward();
+    if (isSelecting) onSelectForward();
   };
 
   return (
     <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
-      {isForward && <SelectionMark isSelected={isSelected} disabled={isLocalOnly(message)} onPress={onSelectForward} />}
+      {isSelecting && (
+        <SelectionMark isSelected={isSelected} disabled={isLocalOnly(message)} onPress={onSelectForward} />
+      )}
       <View style={styles.lane}>
-        <Bubble message={message} actions={actions} isForward={isForward} />
+        <Bubble message={message} actions={actions} isSelecting={isSelecting} />
       </View>
     </TouchArea>
   );
@@ -58,46 +60,47 @@ function SelectionMark({ isSelected, ...touch }: { isSelected: boolean; disabled
   );
 }
 
-function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { isForward: boolean }) {
+function Bubble({ message, actions, isSelecting }: Omit<Props, 'isSelected'> & { isSelecting: boolean }) {
   const isOwn = useSession(({ user }) => user.user_id) === Number(message.user._id);
-  const tone = useBubbleColors(isOwn);
+  const colors = useBubbleColors(isOwn);
   const { story, message_parent } = message;
   const files = filesOf(message);
   const [first] = files;
   const kind = messageKind(files);
-  const text = messageWords(message.text);
-  const words = kind === 'voice' && isVoiceLabel(text) ? '' : text;
+  const fullText = textOrEmpty(message.text);
+  const text = kind === 'voice' && isVoiceLabel(fullText) ? '' : fullText;
 
   return (
     <View
       style={[
         styles.bubble,
-        { backgroundColor: tone.background, alignSelf: isOwn ? 'flex-end' : 'flex-start' },
+        { backgroundColor: colors.background, alignSelf: isOwn ? 'flex-end' : 'flex-start' },
         kind === 'media'
           ? [styles.media, { width: gridWidth(files) + 2 * PADDING }]
           : [
-              kind === 'voice' ? { width: isForward ? '80%' : '72%' } : styles.narrow,
+              // Next to a selection mark, a voice note needs more of the row to keep its width.
+              kind === 'voice' ? { width: isSelecting ? '80%' : '72%' } : styles.narrow,
               isOwn ? styles.own : styles.theirs,
             ],
       ]}
     >
-      {kind === 'text' && !!story?.story_id && <StoryQuote story={story} tone={tone} />}
-      {!!message_parent?.chat_messages_id && <ReplyQuote parent={message_parent} tone={tone} />}
+      {kind === 'text' && !!story?.story_id && <StoryQuote story={story} colors={colors} />}
+      {!!message_parent?.chat_messages_id && <ReplyQuote parent={message_parent} colors={colors} />}
       {first && (
-        <View key={first.attach_url} style={[styles.files, words !== '' && styles.aboveWords]}>
+        <View key={first.attach_url} style={[styles.files, text !== '' && styles.aboveText]}>
           {kind === 'voice' && <Voice file={first} />}
-          {kind === 'document' && <Document file={first} isOwn={isOwn} color={tone.accent} />}
+          {kind === 'document' && <Document file={first} isOwn={isOwn} color={colors.accent} />}
           {kind === 'media' && <MediaGrid files={files} />}
         </View>
       )}
-      {words !== '' && <MessageText text={words} tone={tone} />}
-      <Footer message={message} actions={actions} isOwn={isOwn} color={tone.footer} />
+      {text !== '' && <MessageText text={text} colors={colors} />}
+      <Footer message={message} actions={actions} isOwn={isOwn} color={colors.footer} />
     </View>
   );
 }
 
 const PADDING = wp(7);
-const MARK = wp(22);
+const MARK_SIZE = wp(22);
 
 const styles = StyleSheet.create({
   row: {
@@ -108,11 +111,17 @@ const styles = StyleSheet.create({
     cursor: 'auto',
   },
   lane: { flex: 1 },
-  mark: { alignItems: 'center', justifyContent: 'center', marginLeft: -space.s, marginRight: overhang(MARK) / 2 },
-  circle: { width: MARK, height: MARK, borderWidth: 2, borderColor: color.grayLight, backgroundColor: 'transparent' },
+  mark: { alignItems: 'center', justifyContent: 'center', marginLeft: -space.s, marginRight: overhang(MARK_SIZE) / 2 },
+  circle: {
+    width: MARK_SIZE,
+    height: MARK_SIZE,
+    borderWidth: 2,
+    borderColor: color.grayLight,
+    backgroundColor: 'transparent',
+  },
   chosenCircle: { backgroundColor: color.white },
   bubble: { gap: wp(5), padding: PADDING, paddingBottom: wp(5), borderRadius: radius.card },
-  aboveWords: { marginBottom: wp(5) },
+  aboveText: { marginBottom: wp(5) },
   narrow: { maxWidth: '72%' },
   media: { borderRadius: wp(12) },
   own: { borderTopRightRadius: wp(2) },

@@ -21,13 +21,13 @@ export function MessageImage({ file, pictures, side }: Props) {
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
   const [isOpen, setOpen] = useState(false);
-  const start = pictures.indexOf(file);
+  const index = pictures.indexOf(file);
 
   return (
     <>
       <Touch
         pressEffect="dim"
-        aria-label={pictureLabel(inLanguage, start, pictures.length)}
+        aria-label={pictureLabel(inLanguage, index, pictures.length)}
         onPress={() => setOpen(true)}
         style={[styles.tile, { width: side, height: side, backgroundColor: fill }]}
       >
@@ -36,7 +36,7 @@ export function MessageImage({ file, pictures, side }: Props) {
       {isOpen && (
         <PictureViewer
           pictures={pictures.map(({ attach_url }) => ({ uri: attach_url }))}
-          start={start}
+          start={index}
           onClose={() => setOpen(false)}
         />
       )}

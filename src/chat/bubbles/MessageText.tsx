@@ -11,29 +11,29 @@ import type { BubbleColors } from './bubbleColors';
 const LINKS = new RegExp(`(${LINK.source})`, 'i');
 
 /** A longer message is collapsed to this many lines. */
-const LINES = 80;
+const MAX_LINES = 80;
 
-type Props = { text: string; tone: BubbleColors };
+type Props = { text: string; colors: BubbleColors };
 
 /** The text of a message. Links can be opened, and the first one has a preview. */
-export function MessageText({ text, tone }: Props) {
+export function MessageText({ text, colors }: Props) {
   const isLinked = LINKS.test(text);
   return (
     <View style={[styles.inset, isLinked && styles.linked]}>
-      <LongText text={text} lines={LINES} color={tone.text}>
-        {(part) => <Words text={part} tone={tone} />}
+      <LongText text={text} lines={MAX_LINES} color={colors.text}>
+        {(part) => <TextWithLinks text={part} colors={colors} />}
       </LongText>
-      {isLinked && <LinkPreview text={text} color={tone.text} />}
+      {isLinked && <LinkPreview text={text} color={colors.text} />}
     </View>
   );
 }
 
-function Words({ text, tone }: Props) {
+function TextWithLinks({ text, colors }: Props) {
   return (
-    <Text type="item" color={tone.text}>
+    <Text type="item" color={colors.text}>
       {text
         .split(LINKS)
-        .map((run, index) => (index % 2 === 0 ? run : <TextLink key={index} address={run} color={tone.accent} />))}
+        .map((part, index) => (index % 2 === 0 ? part : <TextLink key={index} address={part} color={colors.accent} />))}
     </Text>
   );
 }

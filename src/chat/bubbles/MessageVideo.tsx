@@ -17,20 +17,20 @@ export function MessageVideo() {
     useRoute<RouteProp<RouteParams, 'MessageVideo'>>().params;
   const { goBack } = useAppNavigation();
   const { bottom } = useSafeAreaInsets();
-  const [started, setStarted] = useState<string>();
+  const [startedUri, setStartedUri] = useState<string>();
 
   return (
     <BlackPage>
       <VideoBar title="Message" onBack={goBack} />
       <View style={[styles.stage, { marginBottom: bottom }]}>
-        {started === video_uri ? (
+        {startedUri === video_uri ? (
           <VideoPlayer uri={video_uri} loop isOutsideList style={[styles.player, { height: video_height || '100%' }]} />
         ) : (
           <>
             {!!video_thumbnail && (
               <Picture uri={video_thumbnail} label="" ratio={null} contentFit="contain" style={styles.thumbnail} />
             )}
-            <PlayButton size={35} duration={lengthLabel(video_duration)} onPress={() => setStarted(video_uri)} />
+            <PlayButton size={35} duration={lengthLabel(video_duration)} onPress={() => setStartedUri(video_uri)} />
           </>
         )}
       </View>

@@ -24,7 +24,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
     return (
       <View style={styles.status}>
         <Icon set="Ionicons" name="alert-circle" size={15} color={color.white} />
-        <Text size={10} weight="700" color={color.white} style={styles.words}>
+        <Text size={10} weight="700" color={color.white} style={styles.label}>
           {label}
         </Text>
       </View>
@@ -37,7 +37,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
       ) : (
         <Icon {...check} />
       )}
-      {status === 'yes' && <Icon {...check} style={styles.second} />}
+      {status === 'yes' && <Icon {...check} style={styles.secondCheck} />}
     </View>
   );
 }
@@ -51,6 +51,6 @@ const styles = StyleSheet.create({
     height: wp(16),
     marginLeft: space.xs,
   },
-  words: { marginLeft: space.xs / 2 },
-  second: { marginLeft: -wp(11) },
+  label: { marginLeft: space.xs / 2 },
+  secondCheck: { marginLeft: -wp(11) },
 });

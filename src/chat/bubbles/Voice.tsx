@@ -15,7 +15,7 @@ import { soundSeconds } from '@/platform/mediaInfo';
 import type { MessageFile } from './content';
 import { downloadQueued, limitConcurrency } from './limitConcurrency';
 
-const players = limitConcurrency(2);
+const queuePlayer = limitConcurrency(2);
 
 /** Messages don't contain the length of a sound, so it is read from the downloaded file, once in a session. */
 const useSeconds = (address: string) =>
@@ -23,7 +23,7 @@ const useSeconds = (address: string) =>
     queryKey: soundKeys.length(address),
     async queryFn({ signal }) {
       const copy = isRemote(address) ? await downloadQueued(address, signal) : address;
-      return players(() => soundSeconds(copy), signal);
+      return queuePlayer(() => soundSeconds(copy), signal);
     },
     enabled: !!address,
     staleTime: Infinity,

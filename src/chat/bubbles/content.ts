@@ -4,8 +4,8 @@ import { LINK } from '@/core/text/linkPatterns';
 
 export type MessageFile = ChatViewMessage['attachments'][number];
 
-/** The server returns the text "null" or "undefined" for a message or a caption without words. */
-export const messageWords = (text: string | null | undefined) =>
+/** The server returns the text "null" or "undefined" for a message or a caption without text. */
+export const textOrEmpty = (text: string | null | undefined) =>
   !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
 /** Some app versions send this text with each voice note. It is hidden, since the player shows the same. */

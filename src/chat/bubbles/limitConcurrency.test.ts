@@ -5,10 +5,11 @@ jest.mock('@/platform/files', () => ({}));
 
 test('jobs wait for their turn, also after a failure, and aborted ones never start', async () => {
   const run = limitConcurrency(2);
+  /** The jobs that have started, each with a function that makes it fail. */
   const started = new Map<string, () => void>();
   const start = (name: string) => {
     const request = new AbortController();
-    run(() => new Promise((_, fail) => started.set(name, fail)), request.signal).catch(() => {});
+    run(() => new Promise((_, reject) => started.set(name, reject)), request.signal).catch(() => {});
     return request;
   };
   const [, , third] = ['a', 'b', 'c', 'd', 'e'].map(start);

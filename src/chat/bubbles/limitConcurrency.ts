@@ -3,9 +3,9 @@ import { fileCache } from '@/platform/files';
 /** Runs at most `limit` jobs at once, first come, first served. A job that is aborted while it waits never starts. */
 export function limitConcurrency(limit: number) {
   const waiting: (() => void)[] = [];
-  let free = limit;
+  let freeSlots = limit;
   return async <Result>(work: () => Promise<Result>, signal: AbortSignal): Promise<Result> => {
-    if (free > 0) free--;
+    if (freeSlots > 0) freeSlots--;
     else await new Promise<void>((begin) => waiting.push(begin));
     try {
       if (signal.aborted) throw new Error('Aborted before its turn.');
@@ -13,13 +13,13 @@ export function limitConcurrency(limit: number) {
     } finally {
       const next = waiting.shift();
       if (next) next();
-      else free++;
+      else freeSlots++;
     }
   };
 }
 
-const downloads = limitConcurrency(3);
+const queueDownload = limitConcurrency(3);
 
 /** Downloads a file in the background, unless its row is scrolled out of view before its turn. */
 export const downloadQueued = async (address: string, signal: AbortSignal) =>
-  (await fileCache.find(address)) ?? downloads(() => fileCache.keep(address), signal);
+  (await fileCache.find(address)) ?? queueDownload(() => fileCache.keep(address), signal);

@@ -11,27 +11,27 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { BubbleColors } from './bubbleColors';
-import { filesOf, messageWords } from './content';
+import { filesOf, textOrEmpty } from './content';
 
 /** The message to which this one replies. */
-export function ReplyQuote({ parent, tone }: { parent: ChatMessage; tone: BubbleColors }) {
+export function ReplyQuote({ parent, colors }: { parent: ChatMessage; colors: BubbleColors }) {
   const [file] = filesOf(parent);
   const isVideo = file?.attach_type === 'video';
   const type = isVideo ? `video ${file.attach_duration ?? ''}`.trim() : file?.attach_type;
-  const words = messageWords(parent.chat_messages_text);
+  const text = textOrEmpty(parent.chat_messages_text);
   return (
     <Quote
       label="Message"
       // Until the reply is sent, a quoted message without text has the type of its file as its text. Show it only once.
-      lines={[type, words !== file?.attach_type && words]}
+      lines={[type, text !== file?.attach_type && text]}
       picture={isVideo ? file.attach_thumbnail : file?.attach_type === 'image' ? file.attach_url : null}
-      tone={tone}
+      colors={colors}
     />
   );
 }
 
 /** The story to which this message replies. A tap opens it. */
-export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: BubbleColors }) {
+export function StoryQuote({ story, colors }: { story: Partial<Story>; colors: BubbleColors }) {
   const inLanguage = useInLanguage();
   const { push } = useAppNavigation();
   const { story_id, user_id, attach_type, attach_url, caption_text } = story;
@@ -50,10 +50,10 @@ export function StoryQuote({ story, tone }: { story: Partial<Story>; tone: Bubbl
     <Touch pressEffect="dim" onPress={goToStoryDetails} style={styles.story}>
       <Quote
         label={inLanguage('Statut', 'Story')}
-        lines={[messageWords(caption_text) || attach_type]}
+        lines={[textOrEmpty(caption_text) || attach_type]}
         picture={thumbnail}
         awaitsPicture={isMaking}
-        tone={tone}
+        colors={colors}
       />
     </Touch>
   );
@@ -64,17 +64,17 @@ type QuoteProps = {
   lines: (string | false | null | undefined)[];
   picture: string | null | undefined;
   awaitsPicture?: boolean;
-  tone: BubbleColors;
+  colors: BubbleColors;
 };
 
-function Quote({ label, lines, picture, awaitsPicture = false, tone }: QuoteProps) {
+function Quote({ label, lines, picture, awaitsPicture = false, colors }: QuoteProps) {
   return (
-    <View style={[styles.box, { backgroundColor: tone.quote }]}>
-      <View style={styles.words}>
-        <Text type="label" weight="700" color={tone.text}>
+    <View style={[styles.box, { backgroundColor: colors.quote }]}>
+      <View style={styles.texts}>
+        <Text type="label" weight="700" color={colors.text}>
           {label}
         </Text>
-        <Text type="label" weight="400" color={tone.text} numberOfLines={4}>
+        <Text type="label" weight="400" color={colors.text} numberOfLines={4}>
           {lines.filter(Boolean).join('\n')}
         </Text>
       </View>
@@ -90,7 +90,7 @@ function Quote({ label, lines, picture, awaitsPicture = false, tone }: QuoteProp
 const styles = StyleSheet.create({
   story: { marginBottom: 5 },
   box: { flexDirection: 'row', borderRadius: radius.control, overflow: 'hidden' },
-  words: { flexGrow: 1, flexShrink: 1, padding: 10 },
+  texts: { flexGrow: 1, flexShrink: 1, padding: 10 },
   frame: { width: 70, minHeight: 80, backgroundColor: color.black },
   picture: { position: 'absolute', height: '100%', backgroundColor: color.black },
 });
