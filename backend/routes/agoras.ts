@@ -10,8 +10,10 @@ import {
   agoraFeed,
   agoraRecord,
   agoraSuggestion,
+  hasAdministratorRole,
+  isAccepted,
   isInvitation,
-  isNamed,
+  matchesName,
   isRequest,
   memberRow,
   membershipRecord,
@@ -31,7 +33,7 @@ export default routes({
     const records = (test: (membership: StoredMembership) => boolean) =>
       latest.filter(test).map((membership) => agoraRecord(call, agoraOf(call, membership.agm_agora)));
     return {
-      agoras: records((membership) => membership.agm_status === 1),
+      agoras: records(isAccepted),
       requests: records(isRequest),
       invitations: records(isInvitation),
     };
@@ -52,11 +54,11 @@ export default routes({
   'GET api/agoras/{ago_id}': (call) => {
     const agora = call.state.agoras.get(call.path.ago_id) ?? refuse();
     const own = membershipOf(call.state, agora.ago_id, call.viewer.user_id);
-    const polls = new Set(publishedIn(call, agora.ago_id).map((opinion) => opinion.sond_id));
+    const opinionIds = new Set(publishedIn(call, agora.ago_id).map((opinion) => opinion.sond_id));
     return {
       agora: agoraDetail(call, agora),
       membership_status: own ? membershipRecord(own) : null,
-      votes: call.state.votes.count((vote) => polls.has(vote.vote_opinion)),
+      votes: call.state.votes.count((vote) => opinionIds.has(vote.vote_opinion)),
     };
   },
 
@@ -106,8 +108,8 @@ export default routes({
     const agora = agoraOf(call, call.body.int('agm_agora'));
     const existing = membershipOf(call.state, agora.ago_id, me);
     const own = existing ?? addMembership(call, agora.ago_id, me, {});
-    if (agora.ago_private === 0 || own.agm_type === 1) own.agm_status = 1;
-    if (!existing && own.agm_status === 0) tellAdministrators(call, agora);
+    if (agora.ago_private === 0 || isInvitation(own)) own.agm_status = 1;
+    if (!existing && !isAccepted(own)) tellAdministrators(call, agora);
     const [moderator] = membersOf(call, agora.ago_id); // administrators come first
     return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
   },
@@ -122,7 +124,7 @@ export default routes({
 
   'POST api/agoras/members/leave-agora': (call) => {
     const own = membershipOf(call.state, agoraOf(call, call.body.int('agm_agora')).ago_id, call.viewer.user_id);
-    if (own?.agm_status !== 1 || isLastAdministrator(call, own)) refuse();
+    if (!own || !isAccepted(own) || isLastAdministrator(call, own)) refuse();
     call.state.memberships.remove(own);
   },
 
@@ -137,15 +139,16 @@ export default routes({
     const row = membershipToChange(call, call.body.int('agm_agora'));
     if (!isRequest(row) || call.body.int('agm_status') !== 1) refuse();
     row.agm_status = 1;
+    // There is no event for an accepted request.
     notify(call.state, 'agoraInvitation', { from: call.viewer.user_id, to: row.agm_user, agora: row.agm_agora });
   },
 
   'POST api/agoras/{ago_id}/give_privilege': (call) => {
     const row = membershipToChange(call, call.path.ago_id);
     const role = call.body.int('agm_role');
-    if (row.agm_status === 0 || (role !== 0 && role !== 2) || (role === 0 && isLastAdministrator(call, row))) refuse();
+    if (!isAccepted(row) || (role !== 0 && role !== 2) || (role === 0 && isLastAdministrator(call, row))) refuse();
     row.agm_role = role;
-    if (role === 0) return;
+    if (role === 0) return; // the user is no longer an administrator
     notify(call.state, 'agoraInvitation', { from: call.viewer.user_id, to: row.agm_user, agora: row.agm_agora });
   },
 
@@ -193,7 +196,7 @@ function membershipToChange(call: Call, agora: number | null): StoredMembership 
 /** The last administrator can't leave, be removed or become a member. */
 function isLastAdministrator({ state }: Call, row: StoredMembership): boolean {
   const others = state.memberships.filter((membership) => membership.agm_agora === row.agm_agora && membership !== row);
-  return row.agm_role === 2 && !others.some((membership) => membership.agm_role === 2);
+  return hasAdministratorRole(row) && !others.some(hasAdministratorRole);
 }
 
 function readAgora({ body }: Call): Pick<StoredAgora, 'ago_title' | 'ago_presentation' | 'ago_private'> {
@@ -222,7 +225,7 @@ function addMembership(
 }
 
 function tellAdministrators(call: Call, { ago_id }: StoredAgora): void {
-  for (const { agm_user } of membersOf(call, ago_id).filter((membership) => membership.agm_role === 2)) {
+  for (const { agm_user } of membersOf(call, ago_id).filter(hasAdministratorRole)) {
     notify(call.state, 'agoraRequest', { from: call.viewer.user_id, to: agm_user, agora: ago_id });
   }
 }
@@ -235,5 +238,5 @@ function visiblePendingMemberships(call: AgoraCall): StoredMembership[] {
 
 function memberPage(call: Call, rows: StoredMembership[]) {
   const text = call.query.text('search');
-  return call.page(text ? rows.filter((row) => isNamed(call, row, text)) : rows, (row) => memberRow(call, row));
+  return call.page(text ? rows.filter((row) => matchesName(call, row, text)) : rows, (row) => memberRow(call, row));
 }

@@ -8,8 +8,8 @@ import {
   audienceLists,
   buddiesToKnow,
   buddyRowsOf,
-  PEOPLE_TO_KNOW,
-  requestRow,
+  MAX_SUGGESTIONS,
+  relationRow,
   strangers,
   suggestion,
 } from '../views/audience';
@@ -21,7 +21,7 @@ export default routes({
 
   'DELETE api/profile/request-cancel-buddy': (call) => {
     const [row, other] = relationTo(call);
-    if (!row || row.budd_state === 1 || row.budd_receiver !== other.user_id) refuse();
+    if (!row || !isRequestTo(other, row)) refuse();
     call.state.buddies.remove(row);
   },
 
@@ -35,23 +35,23 @@ export default routes({
   },
 
   'POST api/profile/refuse-buddy-invitation': (call) => {
-    const [row, other] = relationTo(call);
-    if (!row || row.budd_state === 1 || row.budd_sender !== other.user_id) refuse();
+    const [row] = relationTo(call);
+    if (!row || !isRequestTo(call.viewer, row)) refuse();
     call.state.buddies.remove(row);
   },
 
   // Some screens also cancel the viewer's own request with this call.
   'DELETE api/profile/delete-buddy': (call) => {
-    const [row, other] = relationTo(call);
-    if (!row || (row.budd_state === 0 && row.budd_receiver !== other.user_id)) refuse();
+    const [row] = relationTo(call);
+    if (!row || isRequestTo(call.viewer, row)) refuse();
     call.state.buddies.remove(row);
   },
 
   'POST api/profile/fan-treatment': (call) => {
     const [from, to] = [call.viewer.user_id, otherUser(call).user_id];
-    const notification = call.state.fans.toggle(from, to);
-    if (notification) notify(call.state, 'fan', { from, to });
-    return { notification };
+    const isFan = call.state.fans.toggle(from, to);
+    if (isFan) notify(call.state, 'fan', { from, to });
+    return { notification: isFan };
   },
 
   'POST api/profile/blocked': (call) => {
@@ -103,7 +103,7 @@ export default routes({
 
   'GET api/user/buddies-you-may-want-to-know': (call) => ({
     result: strangers(call)
-      .slice(0, PEOPLE_TO_KNOW)
+      .slice(0, MAX_SUGGESTIONS)
       .map(({ user_id }) => suggestion(call, user_id)),
   }),
   'GET api/user/v2/buddies-to-know': (call) => ({ result: buddiesToKnow(call) }),
@@ -115,9 +115,15 @@ function otherUser({ state, viewer, body }: Call): StoredUser {
   return other === viewer ? refuse() : other;
 }
 
+/** The buddy relation or request between the viewer and the user in the body, if there is one, and this user. */
 function relationTo(call: Call) {
   const other = otherUser(call);
   return [buddyBetween(call.state, call.viewer.user_id, other.user_id), other] as const;
+}
+
+/** The row is a buddy request that this user has not answered yet. */
+function isRequestTo(user: StoredUser, row: StoredBuddy): boolean {
+  return row.budd_state === 0 && row.budd_receiver === user.user_id;
 }
 
 function requestBuddy(call: Call): void {
@@ -146,16 +152,17 @@ function isOwn({ path, viewer }: UserCall): boolean {
   return path.user_id === viewer.user_id;
 }
 
-function fanPage(call: Call, pairs: Pair[], end: 'from' | 'to') {
-  const shown = pairs.filter((pair) => isShown(call, pair[end])).reverse();
-  return call.page(shown, (pair): FanRow => ({ ...flatUserRow(call, pair[end]), pivot: { fan_created: pair.at } }));
+/** The users on one side of the pairs, newest first. */
+function fanPage(call: Call, pairs: Pair[], side: 'from' | 'to') {
+  const shown = pairs.filter((pair) => isShown(call, pair[side])).reverse();
+  return call.page(shown, (pair): FanRow => ({ ...flatUserRow(call, pair[side]), pivot: { fan_created: pair.at } }));
 }
 
 /** For another user than the viewer, the page is empty: requests are private. */
 function requestPage(call: UserCall, which: 'received' | 'sent') {
   const id = idOf(call);
   const rows = isOwn(call) ? buddyRowsOf(call, id, which).reverse() : [];
-  return call.page(rows, (row) => requestRow(call, row, id));
+  return call.page(rows, (row) => relationRow(call, row, id));
 }
 
 function mutedBy(call: Call): number[] {

@@ -10,6 +10,7 @@ import { routes } from '../core/routes';
 import type { State } from '../state';
 import { fullUser } from '../views/people';
 
+// The mailed codes are the same for all users.
 const ADDRESS_CODE = '123456';
 const PASSWORD_CODE = '1234';
 
@@ -17,7 +18,10 @@ export default routes({
   'POST api/login open bare': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 401);
     if (!verifyPassword(body.asSent('user_password'), user.password)) {
-      refuse({ error: { user_password: worded(headers, 'Mot de passe incorrect.', 'Wrong password.') } }, 401);
+      refuse(
+        { error: { user_password: inRequestLanguage(headers, 'Mot de passe incorrect.', 'Wrong password.') } },
+        401,
+      );
     }
     if (!user.user_email_verified_at) refuse({}, 403);
     return { access_token: signIn(state, user) };
@@ -30,7 +34,11 @@ export default routes({
   'POST api/email/confirmation open': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 404);
     if (user.user_email_verified_at) {
-      const message = worded(headers, 'Cette adresse est déjà confirmée.', 'This address is already confirmed.');
+      const message = inRequestLanguage(
+        headers,
+        'Cette adresse est déjà confirmée.',
+        'This address is already confirmed.',
+      );
       refuse({ message });
     }
     state.mailed.address = user.user_email;
@@ -66,8 +74,8 @@ export default routes({
   'POST api/password/update open': ({ state, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
     const password = body.asSent('user_password');
-    const proven = body.text('user_code') === PASSWORD_CODE && user?.user_email === state.mailed.password;
-    if (!user || !proven || password === '') refuse();
+    const isCodeValid = body.text('user_code') === PASSWORD_CODE && user?.user_email === state.mailed.password;
+    if (!user || !isCodeValid || password === '') refuse();
     user.password = hashPassword(password);
     state.mailed.password = null; // a code works only once
   },
@@ -76,12 +84,14 @@ export default routes({
 });
 
 /** A text in the language of the request, for a user who isn't signed in. */
-function worded(headers: IncomingHttpHeaders, french: string, english: string): string {
+function inRequestLanguage(headers: IncomingHttpHeaders, french: string, english: string): string {
   return headers['accept-language']?.startsWith('fr') ? french : english;
 }
 
 function unknownAddress(headers: IncomingHttpHeaders) {
-  return { error: { user_email: worded(headers, 'Cette adresse est inconnue.', 'This address is unknown.') } };
+  return {
+    error: { user_email: inRequestLanguage(headers, 'Cette adresse est inconnue.', 'This address is unknown.') },
+  };
 }
 
 function createAccount(state: State, body: Fields, phone: string | null): void {

@@ -36,13 +36,13 @@ export default routes({
   'GET api/one/{user_id}/unreadmessages bare': (call) => {
     const { state, viewer } = call;
     const partner = userOf(state, call.path.user_id).user_id;
-    const waiting = threadOf(state, viewer.user_id, partner).filter(
+    const undelivered = threadOf(state, viewer.user_id, partner).filter(
       (message) => message.sender_id === partner && !message.read && !message.delivered,
     );
-    for (const message of waiting) message.delivered = true;
+    for (const message of undelivered) message.delivered = true;
     return {
       user_blocked: isBlockedEitherWay(state, viewer.user_id, partner),
-      messages: waiting.map((message) => messageRecord(call, message)),
+      messages: undelivered.map((message) => messageRecord(call, message)),
     };
   },
 
@@ -122,7 +122,7 @@ export default routes({
   },
 });
 
-/** The viewer's conversations, newest first. */
+/** The users with whom the viewer has a conversation. The one of the newest message comes first. */
 function partnersOf({ state, viewer }: Call): number[] {
   const own = state.messages.filter(
     (message) => message.sender_id === viewer.user_id || message.receiver_id === viewer.user_id,

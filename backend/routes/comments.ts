@@ -10,7 +10,7 @@ import { storeMedia } from '../core/storeMedia';
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { commentRecord, opinionRecord } from '../views/opinions';
-import { isAdministrator, seenOpinion } from '../views/visibility';
+import { isAdministrator, visibleOpinion } from '../views/visibility';
 
 export default routes({
   'GET api/opinions/paginated_comments/{sond_id} bare': (call) => {
@@ -24,7 +24,7 @@ export default routes({
 
   'POST api/comments/v2/store': async (call) => {
     const { state, viewer, body } = call;
-    const opinion = seenOpinion(call, body.int('com_sond'));
+    const opinion = visibleOpinion(call, body.int('com_sond'));
     const com_text = body.text('com_text') ?? '';
     const choices = body.numbered('opt_', '').flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
     const media = await readFile(state, body);
@@ -70,7 +70,7 @@ export default routes({
   'DELETE api/comments/{com_id}': (call) => {
     const { state, viewer, path } = call;
     const comment = state.comments.get(path.com_id) ?? notFound('No such comment');
-    const opinion = seenOpinion(call, comment.com_sond);
+    const opinion = visibleOpinion(call, comment.com_sond);
     const allowed =
       [comment.com_user, opinion.sond_user].includes(viewer.user_id) ||
       isAdministrator(state, opinion.sond_group, viewer.user_id);
@@ -81,7 +81,7 @@ export default routes({
 });
 
 function topLevel(view: View, sond_id: number): StoredComment[] {
-  const opinion = seenOpinion(view, sond_id);
+  const opinion = visibleOpinion(view, sond_id);
   const rows = view.state.comments.filter(
     (comment) => comment.com_sond === opinion.sond_id && comment.com_parent === 0,
   );
@@ -96,7 +96,7 @@ function commentUnder(state: State, opinion: StoredOpinion, id: number): StoredC
   return comment;
 }
 
-/** The file of a comment. Its duration stays as sent: ms for a voice note, seconds for a video. */
+/** The file of a comment. The API spells `attachement_` so. Its duration stays as sent: ms for a voice note, seconds for a video. */
 async function readFile(state: State, body: Fields): Promise<StoredMedia | null> {
   const stored = await storeMedia(state, body, 'attachment', 'attachement_');
   return stored && { ...stored, duration: body.number('attachement_duration') };

@@ -45,5 +45,5 @@ export default routes({
   'GET dev/mails open': ({ state }) => ({ mails: state.mails }),
 
   /** All payments that the payment service was asked for. */
-  'GET dev/payments open': ({ state }) => ({ payments: state.payments.filter(() => true) }),
+  'GET dev/payments open': ({ state }) => ({ payments: state.payments.all() }),
 });

@@ -9,7 +9,7 @@ import {
   feedPage,
   forYouFeed,
   homeFeed,
-  newest,
+  newestOpinionsFirst,
   opinionPage,
   randomFeed,
   recentFeed,
@@ -18,7 +18,7 @@ import {
 import { lastOpinions } from '../views/lastOpinions';
 import { canVote, commentRecord, opinionRecord } from '../views/opinions';
 import { countryOf, userOf } from '../views/people';
-import { canSee, isAdministrator, isOut, ownOpinion, seenOpinion } from '../views/visibility';
+import { canSee, isAdministrator, isPublished, ownOpinion, visibleOpinion } from '../views/visibility';
 
 const REACTIONS: readonly string[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] satisfies ReactionType[];
 
@@ -37,10 +37,10 @@ export default routes({
       (opinion) =>
         opinion.sond_user === call.path.user_id &&
         opinion.media !== null &&
-        isOut(call, opinion) &&
+        isPublished(call, opinion) &&
         canSee(call, opinion),
     );
-    return { opinions: opinionPage(call, newest(rows)) };
+    return { opinions: opinionPage(call, newestOpinionsFirst(rows)) };
   },
 
   'GET api/opinions/bookmarks bare': (call) => {
@@ -52,7 +52,7 @@ export default routes({
 
   'GET api/opinions/queued bare': (call) => {
     const own = call.state.opinions.filter(
-      (opinion) => opinion.sond_user === call.viewer.user_id && !isOut(call, opinion),
+      (opinion) => opinion.sond_user === call.viewer.user_id && !isPublished(call, opinion),
     );
     return {
       data: opinionPage(
@@ -65,29 +65,29 @@ export default routes({
   'GET api/opinions/lastwelcome/{time} bare': (call) => lastOpinions(call, homeFeed(call), call.path.time),
   'GET api/opinions/lastpublic/{time} bare': (call) => lastOpinions(call, recentFeed(call), call.path.time),
 
-  'GET api/opinions/{sond_id}': (call) => ({ data: opinionRecord(call, seenOpinion(call, call.path.sond_id)) }),
+  'GET api/opinions/{sond_id}': (call) => ({ data: opinionRecord(call, visibleOpinion(call, call.path.sond_id)) }),
 
   'POST api/opinions/{sond_id}/view bare': (call) => {
     const { state, viewer, path } = call;
-    const opinion = seenOpinion(call, path.sond_id);
+    const opinion = visibleOpinion(call, path.sond_id);
     const sponsoring = state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === opinion.sond_id);
-    const sponsored =
+    const isSponsored =
       sponsoring !== undefined &&
-      sponsoring.brought < sponsoring.sponsor_targeted_views &&
+      sponsoring.brought_views < sponsoring.sponsor_targeted_views &&
       opinion.sond_user !== viewer.user_id;
     opinion.sond_views++;
-    if (sponsored) sponsoring.brought++;
+    if (isSponsored) sponsoring.brought_views++;
     state.views.insert({
       view_opinion: opinion.sond_id,
       view_user: viewer.user_id,
       view_date: state.clock.now(),
-      sponsored,
+      sponsored: isSponsored,
     });
   },
 
   'DELETE api/opinions/{sond_id}': (call) => {
     const { state, viewer } = call;
-    const opinion = seenOpinion(call, call.path.sond_id);
+    const opinion = visibleOpinion(call, call.path.sond_id);
     const allowed = opinion.sond_user === viewer.user_id || isAdministrator(state, opinion.sond_group, viewer.user_id);
     if (!allowed) refuse();
     const deleted = opinionRecord(call, opinion);
@@ -96,10 +96,10 @@ export default routes({
   },
 
   'POST api/opinions/{sond_id}/bookmark bare': (call) => {
-    call.state.bookmarks.add(call.viewer.user_id, seenOpinion(call, call.path.sond_id).sond_id);
+    call.state.bookmarks.add(call.viewer.user_id, visibleOpinion(call, call.path.sond_id).sond_id);
   },
   'DELETE api/opinions/{sond_id}/remove_bookmark': (call) => {
-    call.state.bookmarks.remove(call.viewer.user_id, knownId(call));
+    call.state.bookmarks.remove(call.viewer.user_id, existingId(call));
   },
 
   'POST api/opinions/{sond_id}/pinn': (call) => {
@@ -112,10 +112,10 @@ export default routes({
   },
 
   'POST api/opinions/{sond_id}/mute': (call) => {
-    call.state.mutedOpinions.add(call.viewer.user_id, seenOpinion(call, call.path.sond_id).sond_id);
+    call.state.mutedOpinions.add(call.viewer.user_id, visibleOpinion(call, call.path.sond_id).sond_id);
   },
   'POST api/opinions/{sond_id}/unMute': (call) => {
-    call.state.mutedOpinions.remove(call.viewer.user_id, knownId(call));
+    call.state.mutedOpinions.remove(call.viewer.user_id, existingId(call));
   },
 
   'POST api/votes': vote,
@@ -138,7 +138,7 @@ export default routes({
 
   'POST api/shares': (call) => {
     const { state, viewer, body } = call;
-    const opinion = seenOpinion(call, body.int('share_opinion'));
+    const opinion = visibleOpinion(call, body.int('share_opinion'));
     state.shares.insert({
       share_opinion: opinion.sond_id,
       share_user: viewer.user_id,
@@ -157,8 +157,8 @@ export default routes({
   'POST api/report-message': (call) => report(call, 'conversation', call.body.int('user_id')),
 });
 
-/** Any existing opinion. The viewer can also remove those from lists that are no longer visible. */
-function knownId({ state, path }: Call<'{sond_id}'>): number {
+/** For removals from a list: the opinion has to exist, but the viewer may no longer see it. */
+function existingId({ state, path }: Call<'{sond_id}'>): number {
   return state.opinions.get(path.sond_id)?.sond_id ?? notFound('No such opinion');
 }
 
@@ -170,7 +170,7 @@ function publicFeed(call: Call) {
 /** Votes in the poll of an opinion or a comment. A second vote replaces the first. */
 function vote(call: Call) {
   const { state, viewer, body } = call;
-  const opinion = seenOpinion(call, body.int('vote_opinion'));
+  const opinion = visibleOpinion(call, body.int('vote_opinion'));
   const vote_comment = body.int('vote_comment') || null;
   const option = state.options.get(body.int('vote_option'));
   if (option?.opt_opinion !== opinion.sond_id || option.opt_comment !== vote_comment) notFound('No such choice');
@@ -209,7 +209,7 @@ function vote(call: Call) {
 /** Adds a reaction. A second one of the same user changes the type of the first. */
 function react(call: Call, sout_type: ReactionType) {
   const { state, viewer, body } = call;
-  const opinion = seenOpinion(call, body.int('sout_opinion'));
+  const opinion = visibleOpinion(call, body.int('sout_opinion'));
   const sout_comment = body.int('sout_comment') ?? 0;
   const comment = state.comments.get(sout_comment);
   if (sout_comment !== 0 && comment?.com_sond !== opinion.sond_id) notFound('No such comment');

@@ -10,6 +10,7 @@ const KEY = 'vokari-local-key';
 /** The external services, each under `outside/<name>` and its original path. */
 export default routes({
   'GET outside/settings open': () => {
+    // The app uses the last document that contains a value.
     const documents: RemoteSettings[] = [
       { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: 'an-older-key' },
       { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: KEY },
@@ -34,6 +35,7 @@ export default routes({
 
   'POST outside/translate/language/translate/v2 open bare': ({ query, body }) => {
     if (query.text('key') !== KEY) refuse({ error: { code: 403, message: 'API key not valid' } }, 403);
+    // The service answers with HTML.
     const translatedText = `[${body.asSent('target')}] ${body.asSent('q')}`.replaceAll("'", '&#39;');
     return { data: { translations: [{ translatedText }] } };
   },
@@ -54,7 +56,7 @@ export default routes({
     access_token: body.text('code') ?? refuse({}, 400),
   }),
   'GET outside/google/userinfo/v2/me open bare': ({ state, headers }) => {
-    const { email, id, surname, name, picture } = identity(state, headers.authorization, 'google');
+    const { email, id, surname, name, picture } = providerUser(state, headers.authorization, 'google');
     return { email, id, given_name: surname, name, picture };
   },
 
@@ -71,7 +73,7 @@ export default routes({
     access_token: body.text('code') ?? refuse({}, 400),
   }),
   'GET outside/microsoftGraph/oidc/userinfo open bare': ({ state, headers }) => {
-    const { email, id, surname, name, picture } = identity(state, headers.authorization, 'microsoft');
+    const { email, id, surname, name, picture } = providerUser(state, headers.authorization, 'microsoft');
     return { email, sub: id, familyname: name, givenname: surname, picture };
   },
 
@@ -102,7 +104,7 @@ const PLACES = [
 ];
 
 /** The user of a provider's token: the seed account with this name, else a new user. */
-function identity(state: State, authorization: string | undefined, provider: string) {
+function providerUser(state: State, authorization: string | undefined, provider: string) {
   const name = authorization?.replace(/^Bearer /i, '') || refuse({ error: 'invalid_token' }, 401);
   const user = accountByUsername(state, name);
   return {

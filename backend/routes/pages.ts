@@ -76,7 +76,7 @@ export default routes({
   'POST api/multi_account/sync_with_email_password bare': ({ state, viewer, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
     if (!user || !verifyPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
-    if (user === viewer) notFound('Already added');
+    if (user === viewer) refuse({ message: 'Already added' }, 404);
     if (!user.user_email_verified_at) refuse({ message: 'The address is not confirmed' }, 403);
     return addedAccount({ state, viewer: user });
   },

@@ -9,7 +9,7 @@ import { routes, type Call } from '../core/routes';
 import { storeMedia } from '../core/storeMedia';
 import type { StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
-import { isMember, isOut, ownOpinion, seenOpinion } from '../views/visibility';
+import { isMember, isPublished, ownOpinion, visibleOpinion } from '../views/visibility';
 
 /** Creates, re-shares and edits opinions. */
 export default routes({
@@ -17,7 +17,7 @@ export default routes({
 
   'POST api/opinions/v2/store': async (call) => {
     const { state, viewer, body } = call;
-    const texts = readCaptioned(call);
+    const sharedFields = readCaptionedFields(call);
     const choices = await Promise.all(
       body.numbered('opt_', '').map(async ({ fields }) => ({
         opt_libelle: fields.text('opt_libelle'),
@@ -28,11 +28,11 @@ export default routes({
     const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
     const published = readSchedule(state, body) ?? state.clock.now();
     const { sond_id } = addOpinion(state, {
-      ...texts,
+      ...sharedFields,
       sond_user: viewer.user_id,
       sond_created_at: published,
       sond_publishing: published,
-      sond_finished_at: later(published, validityOf(call)),
+      sond_finished_at: addMs(published, openTimeOf(call)),
       sond_activity: body.text('sond_activity') === 'PLANNED_OPINION' ? 'PLANNED_OPINION' : null,
       media,
       audio,
@@ -52,19 +52,19 @@ export default routes({
   'POST api/opinions/{sond_id}/update': async (call) => {
     const { state, body } = call;
     const opinion = ownOpinion(call, call.path.sond_id);
-    const texts = readCaptioned(call);
-    const planned = isOut(call, opinion) ? null : readSchedule(state, body);
+    const sharedFields = readCaptionedFields(call);
+    const planned = isPublished(call, opinion) ? null : readSchedule(state, body);
     const files = await readFiles(state, body);
     const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
     if (planned) {
-      const open = Date.parse(opinion.sond_finished_at) - Date.parse(opinion.sond_created_at);
+      const openFor = Date.parse(opinion.sond_finished_at) - Date.parse(opinion.sond_created_at);
       Object.assign(opinion, {
         sond_created_at: planned,
         sond_publishing: planned,
-        sond_finished_at: later(planned, open),
+        sond_finished_at: addMs(planned, openFor),
       });
     }
-    Object.assign(opinion, texts, {
+    Object.assign(opinion, sharedFields, {
       media: media ?? opinion.media,
       audio: audio ?? opinion.audio,
       sond_edited_at: state.clock.now(),
@@ -94,14 +94,14 @@ export default routes({
   'POST api/opinions/v2/share': async (call) => {
     const { state, viewer, body } = call;
     const me = viewer.user_id;
-    const shown = seenOpinion(call, body.int('sond_id'));
+    const shown = visibleOpinion(call, body.int('sond_id'));
     // A re-share shares its original.
-    const source = shown.shared_opinion ? seenOpinion(call, shown.shared_opinion) : shown;
-    const texts = readTexts(call);
+    const source = shown.shared_opinion ? visibleOpinion(call, shown.shared_opinion) : shown;
+    const sharedFields = readSharedFields(call);
     const files = await readFiles(state, body);
     if (state.opinions.find((opinion) => opinion.sond_user === me && opinion.shared_opinion === source.sond_id))
-      refuse({}, 201);
-    const { sond_id } = addOpinion(state, { ...texts, sond_user: me, shared_opinion: source.sond_id });
+      refuse({}, 201); // the status for an opinion that the viewer has already re-shared
+    const { sond_id } = addOpinion(state, { ...sharedFields, sond_user: me, shared_opinion: source.sond_id });
     attach(
       state,
       'opinion',
@@ -113,7 +113,7 @@ export default routes({
 });
 
 /** The fields that all three forms share. Only members can publish in an agora. */
-function readTexts({ state, viewer, body }: Call) {
+function readSharedFields({ state, viewer, body }: Call) {
   const sond_group = body.int('sond_group') ?? 0;
   if (sond_group !== 0 && !isMember(state, sond_group, viewer.user_id)) refuse();
   const background = body.text('sond_background') ?? '';
@@ -128,10 +128,10 @@ function readTexts({ state, viewer, body }: Call) {
   };
 }
 
-/** The shared fields of a form that needs a text. Only re-shares may lack one. */
-function readCaptioned(call: Call) {
-  const texts = readTexts(call);
-  return texts.sond_caption.trim() === '' ? refuse({ message: 'A caption is needed' }, 422) : texts;
+/** The same for a form that needs a caption. Only re-shares may lack one. */
+function readCaptionedFields(call: Call) {
+  const fields = readSharedFields(call);
+  return fields.sond_caption.trim() === '' ? refuse({ message: 'A caption is needed' }, 422) : fields;
 }
 
 function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {
@@ -139,7 +139,7 @@ function deviceOf(body: Fields): StoredOpinion['sond_device_os'] {
 }
 
 /** How long the opinion is open, in ms. Only gold users can choose it. */
-function validityOf({ viewer, body }: Call): number {
+function openTimeOf({ viewer, body }: Call): number {
   const tag = (viewer.user_gold && body.text('sond_validity')) || 'THREE_DAYS';
   const duration =
     DURATIONS.find((duration) => duration.duree_tag === tag) ?? refuse({ message: 'No such validity' }, 422);
@@ -157,7 +157,7 @@ function readSchedule({ clock }: State, body: Fields): string | null {
   return new Date(Math.max(time, clock.ms())).toISOString();
 }
 
-function later(date: string, ms: number): string {
+function addMs(date: string, ms: number): string {
   return new Date(Date.parse(date) + ms).toISOString();
 }
 
@@ -170,6 +170,7 @@ async function readAudio(state: State, body: Fields): Promise<StoredMedia | null
   return audio && state.media.store(audio, { kind: 'audio', filename: body.text('sond_filename') });
 }
 
+/** The attachments. `place` is the number in the names of their fields. */
 async function readFiles(state: State, body: Fields): Promise<{ place: number; media: StoredMedia }[]> {
   const files = [];
   for (const { place, fields } of body.numbered('attachment')) {

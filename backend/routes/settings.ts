@@ -13,7 +13,14 @@ const TAGGED_BY: readonly (string | null)[] = [
   'BUDDIES_AND_FOLLOWERS',
   'NOBODY',
 ] satisfies UserSettings['user_tagged_by'][];
-const LINKS = ['facebook_profile', 'instagram_profile', 'twitter_profile', 'linkedin_profile', 'snapchat_profile'];
+const VERIFICATION_LINKS = [
+  'facebook_profile',
+  'instagram_profile',
+  'twitter_profile',
+  'linkedin_profile',
+  'snapchat_profile',
+  'wikipedia_page',
+];
 
 export default routes({
   'GET api/user/get-user-settings/{user_id}': ({ path, viewer }) => {
@@ -24,8 +31,8 @@ export default routes({
 
   'POST api/user/set-user-settings': ({ viewer, body }) => {
     const names = ['user_lang_session', 'user_langue', 'user_tagged_by', 'user_email_notification'] as const;
-    const [name, more] = names.filter((candidate) => body.has(candidate));
-    if (!name || more) refuse({ message: 'Exactly one setting at a time' }, 422);
+    const [name, secondName] = names.filter((candidate) => body.has(candidate));
+    if (!name || secondName) refuse({ message: 'Exactly one setting at a time' }, 422);
     if (name === 'user_email_notification') {
       viewer[name] = body.flag(name);
       return;
@@ -67,14 +74,14 @@ export default routes({
       name: body.text('verif_demand_user_surname') ?? '',
       birthday: body.text('verif_demand_user_date_of_birth') ?? '',
       cards: [],
-      links: Object.fromEntries([...LINKS, 'wikipedia_page'].map((name) => [name, body.text(name) ?? ''])),
+      links: Object.fromEntries(VERIFICATION_LINKS.map((name) => [name, body.text(name) ?? ''])),
     });
     for (const face of faces) if (face) demand.cards.push((await state.media.store(face)).url);
   },
 });
 
-function endAccount(state: State, user: StoredUser, end: 'deactivated' | 'deleted'): void {
-  user.state = end;
+function endAccount(state: State, user: StoredUser, newState: 'deactivated' | 'deleted'): void {
+  user.state = newState;
   user.ended_at = state.clock.now();
   state.endTokens(user);
 }

@@ -19,7 +19,7 @@ import { opinionRecord } from '../views/opinions';
 import { countryOf } from '../views/people';
 import { sponsoredOpinion } from '../views/sponsored';
 import { audienceByGender, engagement, genderOf, GENDERS, percent, pollResults, tally } from '../views/statistics';
-import { isInFeeds, ownOpinion, seenOpinion } from '../views/visibility';
+import { isInFeeds, ownOpinion, visibleOpinion } from '../views/visibility';
 
 const COINS_A_VIEW = 40 / 1000;
 
@@ -63,17 +63,17 @@ export default routes({
       sponsor_targeted_age_from: body.int('sponsor_targeted_age_from') ?? 18,
       sponsor_targeted_age_to: body.int('sponsor_targeted_age_to') ?? 100,
       sponsor_date: state.clock.now(),
-      brought: 0,
+      brought_views: 0,
     });
   },
 
   'GET api/sponsoring/{sond_id} bare': (call) => {
-    const { sond_id } = reportedOpinion(call, call.path.sond_id);
+    const { sond_id } = opinionForStatistics(call, call.path.sond_id);
     const sponsoring = call.state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
     if (!sponsoring) notFound('Not sponsored');
-    const remaining = sponsoring.sponsor_targeted_views - sponsoring.brought;
+    const remaining = sponsoring.sponsor_targeted_views - sponsoring.brought_views;
     const report: SponsoringSummary = {
-      sponsoring_total_views: sponsoring.brought,
+      sponsoring_total_views: sponsoring.brought_views,
       sponsoring_remaining_views: remaining,
       sponsoring_remaining_coins: (remaining * COINS_A_VIEW).toFixed(2),
     };
@@ -124,50 +124,56 @@ export default routes({
     engagement(call, oneOf(ENGAGEMENTS, call.query, 'type_engagement'), oneOf(PERIODS, call.query, 'periodicity')),
 
   'GET api/stats/opinions/{sond_id}': (call) => {
-    const results = pollResults(call, reportedOpinion(call, call.path.sond_id));
+    const results = pollResults(call, opinionForStatistics(call, call.path.sond_id));
     const total_votes = results.reduce((sum, result) => sum + result.votes, 0);
     return results.map((result) => ({ ...result, total_votes }));
   },
 
   'GET api/opinions/{sond_id}/countries': (call) => {
-    const { sond_id } = reportedOpinion(call, call.path.sond_id);
+    const { sond_id } = opinionForStatistics(call, call.path.sond_id);
     const votes = call.state.votes.filter((vote) => vote.vote_opinion === sond_id && vote.vote_comment === null);
-    const voted = new Set(votes.map((vote) => vote.vote_country));
-    return call.state.countries.filter((country) => voted.has(country.ip_country_id));
+    const votedCountries = new Set(votes.map((vote) => vote.vote_country));
+    return call.state.countries.filter((country) => votedCountries.has(country.ip_country_id));
   },
 
   'GET api/stats/opinions/{sond_id}/byCountry': (call) => {
     const wanted = call.query.int('country_id');
-    return voted(pollResults(call, reportedOpinion(call, call.path.sond_id), (_, country) => country === wanted));
+    return emptyWithoutVotes(
+      pollResults(call, opinionForStatistics(call, call.path.sond_id), (_, country) => country === wanted),
+    );
   },
 
   'GET api/stats/opinions/{sond_id}/byGender': (call) => {
     const wanted = GENDERS.find(({ code }) => code === call.query.text('gender_name'));
-    return voted(pollResults(call, reportedOpinion(call, call.path.sond_id), (user) => genderOf(user) === wanted));
+    return emptyWithoutVotes(
+      pollResults(call, opinionForStatistics(call, call.path.sond_id), (user) => genderOf(user) === wanted),
+    );
   },
 
   'GET api/stats/opinions/{sond_id}/byBadge': (call) => {
     const [family, wanted] = [familyIn(call.query), call.query.text('badge_value')];
-    return voted(pollResults(call, reportedOpinion(call, call.path.sond_id), (user) => user?.[family] === wanted));
+    return emptyWithoutVotes(
+      pollResults(call, opinionForStatistics(call, call.path.sond_id), (user) => user?.[family] === wanted),
+    );
   },
 });
 
-/** Refuses reports about the opinions of others. */
-function reportedOpinion(view: View, id: number): StoredOpinion {
-  const opinion = seenOpinion(view, id);
+/** The opinion of a request for statistics. Refuses those of other users. */
+function opinionForStatistics(view: View, id: number): StoredOpinion {
+  const opinion = visibleOpinion(view, id);
   if (opinion.sond_user !== view.viewer.user_id) refuse({}, 403);
   return opinion;
 }
 
 /** The viewers of a sponsored opinion, one entry for each sponsored view. */
 function sponsoredViewers(call: Call, id: number): StoredUser[] {
-  const { sond_id } = reportedOpinion(call, id);
+  const { sond_id } = opinionForStatistics(call, id);
   const views = call.state.views.filter((view) => view.view_opinion === sond_id && view.sponsored);
   return views.flatMap((view) => call.state.users.get(view.view_user) ?? []);
 }
 
-/** An empty report if there are no votes. */
-function voted<Row extends { votes: number }>(results: Row[]): Row[] {
+/** The app expects an empty list, not a list of zeros. */
+function emptyWithoutVotes<Row extends { votes: number }>(results: Row[]): Row[] {
   return results.some((row) => row.votes > 0) ? results : [];
 }
 

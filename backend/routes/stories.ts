@@ -15,25 +15,25 @@ export default routes({
       return { user_stories: storiesOf(call, viewer.user_id).map((story) => storyRecord(call, story)) };
     }
     // The first page ends with a buddy without stories, as if the last one had just expired.
-    const ended = buddyIds(state, viewer.user_id).find((buddy) => storiesOf(call, buddy).length === 0);
+    const buddyWithoutStories = buddyIds(state, viewer.user_id).find((buddy) => storiesOf(call, buddy).length === 0);
     const authors = storyAuthors(call);
-    if (ended !== undefined) authors.splice(ROWS_A_PAGE - 1, 0, ended);
+    if (buddyWithoutStories !== undefined) authors.splice(ROWS_A_PAGE - 1, 0, buddyWithoutStories);
     return { data: call.page(authors, (author) => storyAuthor(call, author)) };
   },
 
   'GET api/story/{story_id}': (call) => {
-    const story = watchedStory(call, call.path.story_id);
+    const story = visibleStory(call, call.path.story_id);
     if (!isCurrent(call, story)) refuse();
     return { data: { ...storyRecord(call, story), user: userRowWithRelations(call, story.user_id) } };
   },
 
   'POST api/story/{story_id}/view bare': (call) => {
-    call.state.storyViews.add(call.viewer.user_id, watchedStory(call, call.path.story_id).story_id);
+    call.state.storyViews.add(call.viewer.user_id, visibleStory(call, call.path.story_id).story_id);
   },
 
   'POST api/story/{story_id}/reply': (call) => {
     const { state, viewer, body } = call;
-    const story = watchedStory(call, call.path.story_id);
+    const story = visibleStory(call, call.path.story_id);
     if (!areBuddies(state, viewer.user_id, story.user_id)) refuse();
     sendMessage(state, {
       sender_id: viewer.user_id,
@@ -44,10 +44,11 @@ export default routes({
   },
 
   'POST api/story/{story_id}/mute': (call) => {
-    call.state.mutedStories.add(call.viewer.user_id, watchedStory(call, call.path.story_id).user_id);
+    call.state.mutedStories.add(call.viewer.user_id, visibleStory(call, call.path.story_id).user_id);
   },
 
   'POST api/story': async ({ state, viewer, body }) => {
+    // The form could contain several stories, in numbered fields such as `caption_text_1`. The app sends one.
     const fields = body.numbered('')[0]?.fields ?? new Fields();
     const caption = fields.text('caption_text');
     const media = await storeMedia(state, fields, 'attachment', 'attachment_');
@@ -69,7 +70,7 @@ export default routes({
   },
 });
 
-function watchedStory(view: View, id: number): StoredStory {
+function visibleStory(view: View, id: number): StoredStory {
   const story = view.state.stories.get(id);
   if (!story || !mayWatch(view, story)) notFound('No such story');
   return story;

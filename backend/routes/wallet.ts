@@ -6,7 +6,7 @@ import { addTransaction, COIN_OFFERS, creditTopUp, giveGift } from '../core/tran
 import type { StoredTransaction } from '../rows/wallet';
 import { opinionRecord } from '../views/opinions';
 import { isBlockedEitherWay, userOf } from '../views/people';
-import { seenOpinion } from '../views/visibility';
+import { visibleOpinion } from '../views/visibility';
 import { transactionRecord, transactionsOf } from '../views/wallet';
 
 /** The exchange rates to the US$. The app uses the last one of its currency. */
@@ -41,7 +41,7 @@ export default routes({
 
   'GET api/exchange_rates': () =>
     RATES.map(([currency, value], index): ExchangeRate => ({
-      exchange_rate_id: 161 + index,
+      exchange_rate_id: 161 + index, // any unique number
       exchange_rate_currency: currency,
       exchange_currency_value: value,
       exchange_default_currency: currency === 'EUR',
@@ -53,7 +53,7 @@ export default routes({
     const { state, viewer, body } = call;
     const type = state.giftTypes.find((giftType) => giftType.type_recom_id === body.int('recom_type_id'));
     if (!type) refuse({ message: 'No such gift' }, 422);
-    const opinion = body.int('recom_sond_id') === null ? null : seenOpinion(call, body.int('recom_sond_id'));
+    const opinion = body.int('recom_sond_id') === null ? null : visibleOpinion(call, body.int('recom_sond_id'));
     const receiver = userOf(state, opinion ? opinion.sond_user : body.int('recom_user_id'));
     const [from, to] = [viewer.user_id, receiver.user_id];
     if (from === to || isBlockedEitherWay(state, from, to)) refuse({ message: 'No gift can be given here' }, 403);

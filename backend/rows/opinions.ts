@@ -96,6 +96,6 @@ export interface StoredSponsoring {
   sponsor_targeted_age_from: number;
   sponsor_targeted_age_to: number;
   sponsor_date: string;
-  /** The views so far. */
-  brought: number;
+  /** The number of views so far. */
+  brought_views: number;
 }

@@ -138,6 +138,6 @@ function sponsor(state: State, key: string, brought: number): void {
     sponsor_targeted_age_from: 18,
     sponsor_targeted_age_to: 100,
     sponsor_date: state.clock.ago(9 * HOUR),
-    brought,
+    brought_views: brought,
   });
 }

@@ -3,12 +3,11 @@ import { newestFirst } from '../core/order';
 import type { View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
 import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
-import { newest } from './feeds';
+import { newestOpinionsFirst } from './feeds';
 import { isShown, userOf, userRow } from './people';
-import { isInFeeds, isMember, isOut } from './visibility';
+import { isInFeeds, isMember, isPublished } from './visibility';
 
-/** The number of members in a suggestion. */
-const FACES = 10;
+const MEMBERS_IN_SUGGESTION = 10;
 
 /** An agora as in lists. The detail and the suggestions add more fields. */
 export function agoraRecord(view: View, agora: StoredAgora): AgoraRecord {
@@ -40,22 +39,27 @@ export function agoraSuggestion(view: View, agora: StoredAgora): AgoraRecord {
   const me = view.viewer.user_id;
   const members = membersOf(view, agora.ago_id).map((membership) => membership.agm_user);
   const requests = pendingMemberships(view, agora.ago_id).filter(isRequest);
-  const faces = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)].slice(0, FACES);
+  const viewerFirst = [...members.filter((id) => id === me), ...members.filter((id) => id !== me)];
   return {
     ...agoraRecord(view, agora),
-    users: faces.map((id) => userRow(view, id)),
+    users: viewerFirst.slice(0, MEMBERS_IN_SUGGESTION).map((id) => userRow(view, id)),
     pending_users: requests.map((membership) => userRow(view, membership.agm_user)),
   };
 }
 
 /** The members: administrators first, then by the date of joining. */
 export function membersOf(view: View, agora: number): StoredMembership[] {
-  const members = membershipsOf(view, agora, 1);
+  const members = membershipsOf(view, agora).filter(isAccepted);
   return [
-    ...members.filter((membership) => membership.agm_role === 2),
-    ...members.filter((membership) => membership.agm_role !== 2),
+    ...members.filter(hasAdministratorRole),
+    ...members.filter((membership) => !hasAdministratorRole(membership)),
   ];
 }
+
+/** The user is a member. */
+export const isAccepted = ({ agm_status }: StoredMembership) => agm_status === 1;
+
+export const hasAdministratorRole = ({ agm_role }: StoredMembership) => agm_role === 2;
 
 /** The user has asked to join, and no administrator has answered yet. */
 export const isRequest = ({ agm_status, agm_type }: StoredMembership) => agm_status === 0 && agm_type === 0;
@@ -65,13 +69,13 @@ export const isInvitation = ({ agm_status, agm_type }: StoredMembership) => agm_
 
 /** The open requests and invitations, newest first. */
 export function pendingMemberships(view: View, agora: number): StoredMembership[] {
-  return newestFirst(membershipsOf(view, agora, 0), (membership) => membership.agm_date);
+  const pending = membershipsOf(view, agora).filter((membership) => !isAccepted(membership));
+  return newestFirst(pending, (membership) => membership.agm_date);
 }
 
-function membershipsOf(view: View, agora: number, status: 0 | 1): StoredMembership[] {
+function membershipsOf(view: View, agora: number): StoredMembership[] {
   return view.state.memberships.filter(
-    (membership) =>
-      membership.agm_agora === agora && membership.agm_status === status && isShown(view, membership.agm_user),
+    (membership) => membership.agm_agora === agora && isShown(view, membership.agm_user),
   );
 }
 
@@ -84,18 +88,18 @@ export function memberRow(view: View, row: StoredMembership): AgoraMember {
 }
 
 /** Whether the text is part of the member's full name, in either order. */
-export function isNamed({ state }: View, { agm_user }: StoredMembership, text: string): boolean {
+export function matchesName({ state }: View, { agm_user }: StoredMembership, text: string): boolean {
   const { user_surname, user_name, user_username } = userOf(state, agm_user);
   const names = `${user_surname} ${user_name} ${user_surname} ${user_username}`;
   return names.toLowerCase().includes(text.trim().toLowerCase());
 }
 
 export function publishedIn(view: View, agora: number): StoredOpinion[] {
-  return view.state.opinions.filter((opinion) => opinion.sond_group === agora && isOut(view, opinion));
+  return view.state.opinions.filter((opinion) => opinion.sond_group === agora && isPublished(view, opinion));
 }
 
 /** The feed of an agora. It is empty for non-members of a private one. */
 export function agoraFeed(view: View, { ago_id, ago_private }: StoredAgora): StoredOpinion[] {
   if (ago_private && !isMember(view.state, ago_id, view.viewer.user_id)) return [];
-  return newest(publishedIn(view, ago_id).filter((opinion) => isInFeeds(view, opinion)));
+  return newestOpinionsFirst(publishedIn(view, ago_id).filter((opinion) => isInFeeds(view, opinion)));
 }

@@ -14,7 +14,8 @@ import {
   userRowWithRelations,
 } from './people';
 
-export const PEOPLE_TO_KNOW = 30;
+/** The number of users in a list of suggestions. */
+export const MAX_SUGGESTIONS = 30;
 
 /** The buddies or the open requests of a user, oldest first. */
 export function buddyRowsOf(view: View, id: number, which: 'buddies' | 'received' | 'sent'): StoredBuddy[] {
@@ -27,8 +28,9 @@ export function buddyRowsOf(view: View, id: number, which: 'buddies' | 'received
     .sort((a, b) => a.budd_send_date.localeCompare(b.budd_send_date));
 }
 
-export function requestRow(view: View, row: StoredBuddy, of: number): RequestRow {
-  return { ...userRow(view, otherOf(row, of)), pivot: buddyPivot(row) };
+/** The other user of a buddy relation or request of the user `id`. */
+export function relationRow(view: View, row: StoredBuddy, id: number): RequestRow {
+  return { ...userRow(view, otherOf(row, id)), pivot: buddyPivot(row) };
 }
 
 /** Requests and blocked users are visible only to the user. */
@@ -36,16 +38,16 @@ export function audienceLists(view: View, id: number): AudienceLists {
   const { state, viewer } = view;
   const own = id === viewer.user_id;
   const buddies = buddyRowsOf(view, id, 'buddies');
-  const requests = (rows: StoredBuddy[]) => rows.map((row) => requestRow(view, row, id));
+  const relationRows = (rows: StoredBuddy[]) => rows.map((row) => relationRow(view, row, id));
   const people = (ids: number[]) => ids.filter((id) => isShown(view, id)).map((id) => userRow(view, id));
   return {
     user_id: id,
-    friends_invited: requests(buddies.filter((row) => row.budd_sender === id)),
-    friends_accepted: requests(buddies.filter((row) => row.budd_receiver === id)),
+    friends_invited: relationRows(buddies.filter((row) => row.budd_sender === id)),
+    friends_accepted: relationRows(buddies.filter((row) => row.budd_receiver === id)),
     followers: people(state.fans.to(id).map(({ from }) => from)),
     followings: people(state.fans.from(id).map(({ to }) => to)),
-    invite_received: own ? requests(buddyRowsOf(view, id, 'received')) : [],
-    invite_sent: own ? requests(buddyRowsOf(view, id, 'sent')) : [],
+    invite_received: own ? relationRows(buddyRowsOf(view, id, 'received')) : [],
+    invite_sent: own ? relationRows(buddyRowsOf(view, id, 'sent')) : [],
     blocked: own ? people(state.blocks.from(id).map(({ to }) => to)) : [],
   };
 }
@@ -82,7 +84,7 @@ export function buddiesToKnow(view: View): BuddyToKnow[] {
     .map(({ user_id }) => ({ user_id, common: buddyIds(state, user_id).filter((id) => buddies.has(id)) }))
     .filter(({ common }) => common.length > 0)
     .sort((a, b) => b.common.length - a.common.length)
-    .slice(0, PEOPLE_TO_KNOW);
+    .slice(0, MAX_SUGGESTIONS);
   if (suggestions.length === 0) return [];
   const spacer: BuddyToKnow = { buddy: {}, common_friends: [], common_friends_count: 0 };
   return [

@@ -7,7 +7,7 @@ import { opinionRecord } from './opinions';
 import { buddyIds, matchOf, userOf } from './people';
 import { isInFeeds, isMember } from './visibility';
 
-export function newest(rows: StoredOpinion[]): StoredOpinion[] {
+export function newestOpinionsFirst(rows: StoredOpinion[]): StoredOpinion[] {
   return newestFirst(rows, (opinion) => opinion.sond_created_at);
 }
 
@@ -16,7 +16,7 @@ export function homeFeed(view: View): StoredOpinion[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
   const authors = new Set([me, ...buddyIds(state, me), ...state.fans.from(me).map(({ to }) => to)]);
-  return newest(
+  return newestOpinionsFirst(
     state.opinions.filter(
       (opinion) =>
         (authors.has(opinion.sond_user) || isMember(state, opinion.sond_group, me)) && isInFeeds(view, opinion),
@@ -25,14 +25,18 @@ export function homeFeed(view: View): StoredOpinion[] {
 }
 
 export function recentFeed(view: View): StoredOpinion[] {
-  return newest(view.state.opinions.filter((opinion) => opinion.sond_diffusion === 0 && isInFeeds(view, opinion)));
+  return newestOpinionsFirst(
+    view.state.opinions.filter((opinion) => opinion.sond_diffusion === 0 && isInFeeds(view, opinion)),
+  );
 }
 
 /** The opinions with most reactions, comments, votes and shares first. */
 export function viralFeed(view: View): StoredOpinion[] {
   const { state } = view;
   const counts = new Map<number, number>();
-  const count = (id: number | null) => id !== null && counts.set(id, (counts.get(id) ?? 0) + 1);
+  const count = (id: number | null) => {
+    if (id !== null) counts.set(id, (counts.get(id) ?? 0) + 1);
+  };
   for (const reaction of state.reactions.all()) count(reaction.sout_opinion);
   for (const comment of state.comments.all()) count(comment.com_sond);
   for (const vote of state.votes.all()) count(vote.vote_opinion);
@@ -41,6 +45,7 @@ export function viralFeed(view: View): StoredOpinion[] {
   return recentFeed(view).sort((a, b) => (counts.get(b.sond_id) ?? 0) - (counts.get(a.sond_id) ?? 0));
 }
 
+/** The opinions of others. Those of the authors who match the viewer best come first. */
 export function forYouFeed(view: View): StoredOpinion[] {
   const { state, viewer } = view;
   const match = (opinion: StoredOpinion) => matchOf(viewer, userOf(state, opinion.sond_user));
@@ -49,10 +54,10 @@ export function forYouFeed(view: View): StoredOpinion[] {
     .sort((a, b) => match(b) - match(a));
 }
 
-/** A random but constant order, so that pages follow each other. */
+/** A random but constant order, so that pages follow each other. Sorts by a hash of the id. */
 export function randomFeed(view: View): StoredOpinion[] {
-  const place = ({ sond_id }: StoredOpinion) => Math.imul(sond_id, 0x9e3779b1) >>> 0;
-  return recentFeed(view).sort((a, b) => place(a) - place(b));
+  const hash = ({ sond_id }: StoredOpinion) => Math.imul(sond_id, 0x9e3779b1) >>> 0;
+  return recentFeed(view).sort((a, b) => hash(a) - hash(b));
 }
 
 export function clips(view: View): StoredOpinion[] {

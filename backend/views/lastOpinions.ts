@@ -6,7 +6,7 @@ import type { StoredOpinion } from '../rows/opinions';
 import { opinionRecord } from './opinions';
 import { userOf } from './people';
 
-const MOST_RECORDS = 20;
+const MAX_RECORDS = 20;
 
 /** The opinions published after `time`, which is in UTC: `2026-05-01 12:30:00`. */
 export function lastOpinions(view: View, rows: StoredOpinion[], time: string): LastOpinionsPoll {
@@ -20,6 +20,6 @@ export function lastOpinions(view: View, rows: StoredOpinion[], time: string): L
   return {
     last_opinions: newer.length,
     users: [...new Set(pictures.filter((picture) => picture !== null))],
-    opinions: newer.slice(0, MOST_RECORDS).map((opinion) => opinionRecord(view, opinion)),
+    opinions: newer.slice(0, MAX_RECORDS).map((opinion) => opinionRecord(view, opinion)),
   };
 }

@@ -14,7 +14,7 @@ export function mentionSuggestions(view: View, search: string): MentionSuggestio
         id: user_id,
         name: `${user.user_surname} ${user.user_name}`.trim(),
         type: 'user',
-        username: user_id % 4 === 0 ? `@${user_username}` : user_username, // old accounts contain the sign
+        username: user_id % 4 === 0 ? `@${user_username}` : user_username, // some old accounts contain the sign
         picture: profile.prof_picture,
         user_civility,
       };

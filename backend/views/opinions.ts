@@ -26,7 +26,7 @@ function attachmentRecord({ media, attach_model, ...row }: StoredAttachment): At
     attach_url: media.url,
     attach_type: media.kind,
     attach_mime_type: media.mime,
-    attach_extension: isDocument ? media.filename : media.extension,
+    attach_extension: isDocument ? media.filename : media.extension, // the app sends and reads the name here
     attach_filename: attach_model === 'opinion' ? media.filename : null,
     attach_size: media.size,
     attach_width: media.width,
@@ -124,11 +124,11 @@ export function commentRecord(view: View, comment: StoredComment): CommentRecord
 export function opinionRecord(view: View, opinion: StoredOpinion): OpinionRecord {
   const { state } = view;
   const source = state.opinions.get(opinion.shared_opinion);
-  const sourceSeen = source !== undefined && canSee(view, source);
+  const isSourceVisible = source !== undefined && canSee(view, source);
   return {
     ...opinionAlone(view, opinion),
-    shared_opinion_data: sourceSeen ? opinionAlone(view, source) : null,
-    can_user_view_shared_opinion: opinion.shared_opinion === null || sourceSeen ? 1 : 0,
+    shared_opinion_data: isSourceVisible ? opinionAlone(view, source) : null,
+    can_user_view_shared_opinion: opinion.shared_opinion === null || isSourceVisible ? 1 : 0,
   };
 }
 
@@ -139,8 +139,10 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
   const me = viewer.user_id;
   const reactions = reactionsTo(view, sond_id, 0);
   const comments = state.comments.filter((comment) => comment.com_sond === sond_id);
-  const own = comments.filter((comment) => comment.com_user === me).map((comment) => commentRecord(view, comment));
-  const [last] = newestFirst(
+  const ownComments = comments
+    .filter((comment) => comment.com_user === me)
+    .map((comment) => commentRecord(view, comment));
+  const [lastComment] = newestFirst(
     comments.filter((comment) => comment.com_parent === 0),
     (comment) => comment.com_date_created,
   );
@@ -190,9 +192,9 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
     soutiens: reactions.own,
     comments_count: comments.filter((comment) => comment.com_type === 'c').length,
     suggestions_count: comments.filter((comment) => comment.com_type === 's').length,
-    comments: own.filter((comment) => comment.com_type === 'c'),
-    suggestions: own.filter((comment) => comment.com_type === 's'),
-    last_comment: last ? commentRecord(view, last) : null,
+    comments: ownComments.filter((comment) => comment.com_type === 'c'),
+    suggestions: ownComments.filter((comment) => comment.com_type === 's'),
+    last_comment: lastComment ? commentRecord(view, lastComment) : null,
     shares_count: shares.length + reshares.length,
     shares: [
       ...shares.filter((share) => share.share_user === me).map(({ share_id }) => ({ share_id })),
@@ -212,7 +214,7 @@ function opinionAlone(view: View, opinion: StoredOpinion): OpinionRecord {
     sond_gold: state.users.get(sond_user)?.user_gold ?? 0,
     sond_pinned: opinion.sond_pinned,
     sond_sponsored: sponsoring ? 1 : 0,
-    sond_remaining_sponsored_views: sponsoring ? sponsoring.sponsor_targeted_views - sponsoring.brought : 0,
+    sond_remaining_sponsored_views: sponsoring ? sponsoring.sponsor_targeted_views - sponsoring.brought_views : 0,
     shared_opinion_data: null,
     can_user_view_shared_opinion: 1,
   };

@@ -31,12 +31,12 @@ export function matchOf(user: StoredUser, other: StoredUser): number {
 
 /** The user's country as an `ip_country_id`. `user_pays` uses the ids of the sign-up list instead. */
 export function countryOf(state: State, { user_type, user_pays }: StoredUser): number | null {
-  return user_type === 'PAGE' ? user_pays : countryNumbered(state, user_pays);
+  return user_type === 'PAGE' ? user_pays : toIpCountry(state, user_pays);
 }
 
 /** Converts an id of the sign-up list to an `ip_country_id`. */
-function countryNumbered(state: State, number: number | null): number | null {
-  const name = state.signupCountries.find((country) => Number(country.Sort_Order) === number)?.Commo_Name;
+function toIpCountry(state: State, signupId: number | null): number | null {
+  const name = state.signupCountries.find((country) => Number(country.Sort_Order) === signupId)?.Commo_Name;
   return state.countries.find((country) => country.ip_country_name === name)?.ip_country_id ?? null;
 }
 
@@ -55,7 +55,7 @@ export function lastActivityOf(state: State, user: StoredUser): string | null {
   return user.always_online ? state.clock.now() : user.user_last_activity;
 }
 
-function baseOf({ viewer }: View, user: StoredUser): UserBase {
+function userBase({ viewer }: View, user: StoredUser): UserBase {
   return {
     user_id: user.user_id,
     user_surname: user.user_surname,
@@ -77,13 +77,13 @@ function baseOf({ viewer }: View, user: StoredUser): UserBase {
 /** A user as most lists and records contain it, with a nested `profile`. */
 export function userRow(view: View, id: number): UserRow {
   const user = userOf(view.state, id);
-  return { ...baseOf(view, user), profile: { prof_user: id, prof_picture: user.profile.prof_picture } };
+  return { ...userBase(view, user), profile: { prof_user: id, prof_picture: user.profile.prof_picture } };
 }
 
 /** A user with `prof_picture` as its own field, for the few calls that answer so. */
 export function flatUserRow(view: View, id: number): FlatUserRow {
   const user = userOf(view.state, id);
-  return { ...baseOf(view, user), prof_picture: user.profile.prof_picture };
+  return { ...userBase(view, user), prof_picture: user.profile.prof_picture };
 }
 
 export function userRowWithRelations(view: View, id: number): UserRow & UserRelations {
@@ -94,7 +94,7 @@ export function fullUser(view: View, id: number): FullUser {
   const user = userOf(view.state, id);
   const own = id === view.viewer.user_id;
   return {
-    ...baseOf(view, user),
+    ...userBase(view, user),
     user_email: user.user_email,
     user_ville: user.user_ville,
     user_pays: user.user_pays,

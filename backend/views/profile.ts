@@ -2,14 +2,16 @@ import type { ProfileEditData } from '@/core/records/profile';
 import type { View } from '../core/routes';
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { StoredUser } from '../rows/people';
-import { newest } from './feeds';
+import { newestOpinionsFirst } from './feeds';
 import type { ProfileCounts } from './people';
-import { canSee, isOut } from './visibility';
+import { canSee, isPublished } from './visibility';
 
 /** The opinions of a user that the viewer may see, including muted ones. */
 export function opinionsOf(view: View, id: number): StoredOpinion[] {
-  return newest(
-    view.state.opinions.filter((opinion) => opinion.sond_user === id && isOut(view, opinion) && canSee(view, opinion)),
+  return newestOpinionsFirst(
+    view.state.opinions.filter(
+      (opinion) => opinion.sond_user === id && isPublished(view, opinion) && canSee(view, opinion),
+    ),
   );
 }
 
@@ -24,7 +26,7 @@ export function countsOf(view: View, id: number): ProfileCounts {
           : state.comments.get(sout_comment)?.com_user === id,
       ),
     ),
-    opinions_count: state.opinions.count((opinion) => opinion.sond_user === id && isOut(view, opinion)),
+    opinions_count: state.opinions.count((opinion) => opinion.sond_user === id && isPublished(view, opinion)),
     votes_count: state.votes.count((vote) => vote.vote_user === id),
     top_comments_count: top.filter((comment) => comment.com_type === 'c').length,
     top_suggestions_count: top.filter((comment) => comment.com_type === 's').length,
@@ -37,12 +39,12 @@ function topComments({ state }: View): StoredComment[] {
   for (const { sout_comment } of state.reactions.all()) {
     reactions.set(sout_comment, (reactions.get(sout_comment) ?? 0) + 1);
   }
-  const won = ({ com_id }: StoredComment) => reactions.get(com_id) ?? 0;
+  const reactionCount = ({ com_id }: StoredComment) => reactions.get(com_id) ?? 0;
   const best = new Map<string, StoredComment>();
   for (const comment of state.comments.all()) {
     const key = `${comment.com_sond}${comment.com_type}`;
-    const leader = best.get(key);
-    if (won(comment) > (leader ? won(leader) : 0)) best.set(key, comment);
+    const bestSoFar = best.get(key);
+    if (reactionCount(comment) > (bestSoFar ? reactionCount(bestSoFar) : 0)) best.set(key, comment);
   }
   return [...best.values()];
 }

@@ -40,9 +40,11 @@ const SPANS = { DAY, WEEK: 7 * DAY, MONTH: 30 * DAY, YEAR: 365 * DAY, ALL_TIME: 
 export function audienceByGender(view: View, type: AudienceType, periodicity: Periodicity): AudienceGenderRow[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
+  /** The date at which each user became a buddy or a fan, whichever was first. */
   const since = new Map<number, string>();
   const add = (user: number, date: string) => {
-    if (date < (since.get(user) ?? '~')) since.set(user, date);
+    const earlier = since.get(user);
+    if (earlier === undefined || date < earlier) since.set(user, date);
   };
   if (type !== 'buddies') for (const { from, at } of state.fans.to(me)) add(from, at);
   if (type !== 'fans') {
@@ -57,16 +59,16 @@ export function audienceByGender(view: View, type: AudienceType, periodicity: Pe
     age: state.clock.ms() - Date.parse(date),
   }));
   const span = SPANS[periodicity];
-  const won = members.filter(({ age }) => age < span);
-  const before = members.filter(({ age }) => age >= span && age < 2 * span);
+  const current = members.filter(({ age }) => age < span);
+  const previous = members.filter(({ age }) => age >= span && age < 2 * span);
   return GENDERS.map(({ code, ...names }) => {
-    const users = won.filter(({ gender }) => gender === code).length;
-    const earlier = before.filter(({ gender }) => gender === code).length;
+    const users = current.filter(({ gender }) => gender === code).length;
+    const earlier = previous.filter(({ gender }) => gender === code).length;
     return {
       gender: names[viewer.user_lang_session],
       users,
-      total_users: won.length,
-      pourcentage: percent(users, won.length),
+      total_users: current.length,
+      pourcentage: percent(users, current.length),
       variation: percent(users - earlier, earlier),
     };
   });
@@ -79,11 +81,12 @@ export function engagement(view: View, type: EngagementType, periodicity: Period
   return limits.slice(1).map((end, index) => {
     const start = limits[index] ?? end;
     const count = dates.filter((date) => date >= start && date < end).length;
-    return { date_debut_periode: start, date_fin_periode: end, ...counted(type, count) };
+    return { date_debut_periode: start, date_fin_periode: end, ...countFields(type, count) };
   });
 }
 
-function counted(type: EngagementType, count: number): Partial<EngagementPeriodRow> {
+/** `{ views: [{ total_views: 3 }] }`, but `{ votes: [{ votes: 3 }] }`. */
+function countFields(type: EngagementType, count: number): Partial<EngagementPeriodRow> {
   return { [type]: [{ [type === 'votes' ? type : `total_${type}`]: count }] };
 }
 
@@ -95,15 +98,18 @@ function limitsOf({ state, viewer }: View, periodicity: Periodicity): string[] {
     const [number, length] = steps[periodicity as keyof typeof steps];
     return Array.from({ length: number + 1 }, (_, index) => new Date(now - (number - index) * length).toISOString());
   }
-  const start = new Date(periodicity === 'YEAR' ? now : viewer.user_created_at);
-  if (periodicity === 'YEAR') start.setUTCFullYear(start.getUTCFullYear() - 1);
+  // YEAR and ALL_TIME consist of months.
+  const start = periodicity === 'YEAR' ? addMonths(now, -12) : Date.parse(viewer.user_created_at);
   const limits: string[] = [];
-  for (let month = new Date(start), index = 1; month.getTime() < now; index++) {
-    limits.push(month.toISOString());
-    month = new Date(start);
-    month.setUTCMonth(start.getUTCMonth() + index);
+  for (let month = 0; addMonths(start, month) < now; month++) {
+    limits.push(new Date(addMonths(start, month)).toISOString());
   }
   return [...limits, new Date(now).toISOString()];
+}
+
+function addMonths(time: number, months: number): number {
+  const date = new Date(time);
+  return date.setUTCMonth(date.getUTCMonth() + months);
 }
 
 function engagementDates({ state, viewer }: View, type: EngagementType): string[] {
@@ -134,22 +140,22 @@ function engagementDates({ state, viewer }: View, type: EngagementType): string[
   }
 }
 
-/** The options of an opinion's poll, with the votes that `counts` accepts. */
+/** The options of an opinion's poll, with the votes for which `isCounted` is true. */
 export function pollResults(
   { state }: View,
   { sond_id }: StoredOpinion,
-  counts: (voter: StoredUser | undefined, country: number) => boolean = () => true,
+  isCounted: (voter: StoredUser | undefined, country: number) => boolean = () => true,
 ): StatisticsDataset {
   const votes = state.votes.filter(
     (vote) =>
       vote.vote_opinion === sond_id &&
       vote.vote_comment === null &&
-      counts(state.users.get(vote.vote_user), vote.vote_country),
+      isCounted(state.users.get(vote.vote_user), vote.vote_country),
   );
   return state.options
     .filter((option) => option.opt_opinion === sond_id && option.opt_comment === null)
     .map(({ opt_id, opt_libelle }) => {
-      const own = votes.filter((vote) => vote.vote_option === opt_id).length;
-      return { opt_libelle, votes: own, pourcentage: percent(own, votes.length) };
+      const count = votes.filter((vote) => vote.vote_option === opt_id).length;
+      return { opt_libelle, votes: count, pourcentage: percent(count, votes.length) };
     });
 }

@@ -22,7 +22,7 @@ export function storyRecord(view: View, story: StoredStory): Story {
   const { state, viewer } = view;
   const { story_id, user_id, media } = story;
   const viewers = state.storyViews.to(story_id).filter(({ from }) => from !== user_id);
-  const own = state.storyViews.get(viewer.user_id, story_id);
+  const ownView = state.storyViews.get(viewer.user_id, story_id);
   return {
     story_id,
     user_id,
@@ -34,7 +34,7 @@ export function storyRecord(view: View, story: StoredStory): Story {
     attach_duration: media?.kind === 'video' ? media.duration : null,
     published_at: story.published_at,
     views_count: viewers.length,
-    views: own ? [{ viewed_at: own.at }] : [],
+    views: ownView ? [{ viewed_at: ownView.at }] : [],
     ...(user_id === viewer.user_id && {
       viewers: viewers.reverse().map(({ from, at }) => ({ ...userRow(view, from), pivot: { viewed_at: at } })),
     }),
@@ -53,8 +53,8 @@ export function storiesOf(view: View, author: number): StoredStory[] {
 export function storyAuthors(view: View): number[] {
   const { state, viewer } = view;
   const me = viewer.user_id;
-  const around = new Set([...buddyIds(state, me), ...state.fans.from(me).map(({ to }) => to)]);
-  const authors = [...around]
+  const buddiesAndFollowed = new Set([...buddyIds(state, me), ...state.fans.from(me).map(({ to }) => to)]);
+  const authors = [...buddiesAndFollowed]
     .filter((author) => !state.mutedStories.has(me, author))
     .map((author) => ({ author, stories: storiesOf(view, author) }))
     .filter(({ stories }) => stories.length > 0);

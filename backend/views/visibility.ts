@@ -20,7 +20,7 @@ export function isAdministrator(state: State, agora: number, user: number): bool
 }
 
 /** Whether the opinion is published. The `sond_created_at` of a scheduled one is in the future. */
-export function isOut({ state }: View, opinion: StoredOpinion): boolean {
+export function isPublished({ state }: View, opinion: StoredOpinion): boolean {
   return state.clock.isPast(opinion.sond_created_at);
 }
 
@@ -30,9 +30,9 @@ export function canSee(view: View, opinion: StoredOpinion): boolean {
   const me = viewer.user_id;
   const author = opinion.sond_user;
   if (author === me) return true;
-  if (!isOut(view, opinion) || state.users.get(author)?.state !== 'active') return false;
+  if (!isPublished(view, opinion) || state.users.get(author)?.state !== 'active') return false;
   if (isBlockedEitherWay(state, me, author)) return false;
-  if (opinion.sond_diffusion === 0) return true;
+  if (opinion.sond_diffusion === 0) return true; // public
   return opinion.sond_group === 0 ? areBuddies(state, me, author) : isMember(state, opinion.sond_group, me);
 }
 
@@ -40,7 +40,7 @@ export function canSee(view: View, opinion: StoredOpinion): boolean {
 export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
   const { state, viewer } = view;
   return (
-    isOut(view, opinion) &&
+    isPublished(view, opinion) &&
     canSee(view, opinion) &&
     !state.mutes.has(viewer.user_id, opinion.sond_user) &&
     !state.mutedOpinions.has(viewer.user_id, opinion.sond_id)
@@ -48,7 +48,7 @@ export function isInFeeds(view: View, opinion: StoredOpinion): boolean {
 }
 
 /** The opinion. Ends the call with 404 if the viewer may not see it. */
-export function seenOpinion(view: View, id: number | null): StoredOpinion {
+export function visibleOpinion(view: View, id: number | null): StoredOpinion {
   const opinion = view.state.opinions.get(id);
   if (!opinion || !canSee(view, opinion)) notFound('No such opinion');
   return opinion;
@@ -56,7 +56,7 @@ export function seenOpinion(view: View, id: number | null): StoredOpinion {
 
 /** An opinion of the viewer. Refuses those of others. */
 export function ownOpinion(view: View, id: number): StoredOpinion {
-  const opinion = seenOpinion(view, id);
+  const opinion = visibleOpinion(view, id);
   if (opinion.sond_user !== view.viewer.user_id) refuse();
   return opinion;
 }

@@ -14,7 +14,7 @@ import { list, orAbsent, page, record, some } from '../shape';
 
 const buddyRow = record<BuddyRow>({ ...flatUserRow.fields, pivot: buddyPivot });
 const fanRow = record<FanRow>({ ...flatUserRow.fields, pivot: { fields: { fan_created: 'date' } } });
-const requestRow = record<RequestRow>({ ...userRow.fields, pivot: buddyPivot });
+const relationRow = record<RequestRow>({ ...userRow.fields, pivot: buddyPivot });
 
 const suggestion = record<BuddySuggestion>({
   ...userRowWithRelations.fields,
@@ -36,12 +36,12 @@ const buddyToKnow = record<BuddyToKnow>({
 
 const audience = record<AudienceLists>({
   user_id: 'int',
-  friends_invited: some(requestRow),
-  friends_accepted: some(requestRow),
+  friends_invited: some(relationRow),
+  friends_accepted: some(relationRow),
   followers: some(userRow),
   followings: some(userRow),
-  invite_received: some(requestRow),
-  invite_sent: some(requestRow),
+  invite_received: some(relationRow),
+  invite_sent: some(relationRow),
   blocked: some(userRow),
 });
 
@@ -53,8 +53,8 @@ export default (state: State): Case[] => {
     { call: `GET api/user/audience/buddies/${awa}?page=1`, bare: { fields: { buddies: page(buddyRow) } } },
     { call: `GET api/user/audience/fans/${awa}?page=2`, bare: { fields: { fans: page(fanRow) } } },
     { call: `GET api/user/audience/fan-of/${awa}?page=1`, bare: { fields: { fan_of: page(fanRow) } } },
-    { call: `GET api/user/audience/invite-received/${awa}?page=1`, bare: { fields: { invite: page(requestRow) } } },
-    { call: `GET api/user/audience/invite-sent/${awa}?page=1`, bare: { fields: { invite: page(requestRow) } } },
+    { call: `GET api/user/audience/invite-received/${awa}?page=1`, bare: { fields: { invite: page(relationRow) } } },
+    { call: `GET api/user/audience/invite-sent/${awa}?page=1`, bare: { fields: { invite: page(relationRow) } } },
     { call: `GET api/user/audience/blocked/${awa}?page=1`, bare: { fields: { blocked: page(flatUserRow) } } },
     { call: 'GET api/user/get-muted-users', bare: { fields: { muted_users: some(flatUserRow) } } },
     { call: 'GET api/user/get-muted-users-number', bare: { fields: { muted_nb: 'digits' } } },
