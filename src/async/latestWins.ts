@@ -1,6 +1,6 @@
 /**
  * For requests whose answers may arrive in another order. `isLatest` returns false for an answer that arrives after the
- * answer to a later request.
+ * answer to a later request. Call it once per answer: it also notes that this answer has arrived.
  *
  *     const startRequest = latestWins();
  *     const isLatest = startRequest();

@@ -19,7 +19,7 @@ export const mute = (user_id: number) =>
     async () => isAmong(await loadMuted(), user_id),
     { checkOnRefusal: true },
   )
-    .then(() => removeOpinionsOf(user_id, false))
+    .then(() => removeOpinionsOf(user_id, 'muted'))
     .finally(markFeedsStale);
 
 export const unmute = (user_id: number) =>
@@ -57,7 +57,7 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     const wasUndone = wasDone === 'unknown' && (await isDoneIfKnown()) === false;
     if (wasUndone) await toggle();
     unconfirmed.delete(user_id);
-    if (blocked) removeOpinionsOf(user_id, true);
+    if (blocked) removeOpinionsOf(user_id, 'blocked');
     else removeFromOwnList('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {
       void queryClient.invalidateQueries({ queryKey });

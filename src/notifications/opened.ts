@@ -1,7 +1,12 @@
 import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { retry } from '@/core/api/retry';
-import { optimisticRecord, recordKey, setOptimisticChanges, useOptimisticRecord } from '@/core/cache/optimisticRecords';
+import {
+  changesKey,
+  optimisticRecord,
+  setOptimisticChanges,
+  useOptimisticRecord,
+} from '@/core/cache/optimisticRecords';
 import type { NotificationRecord } from '@/core/records/notifications';
 
 type Notification = Pick<NotificationRecord, 'notif_id' | 'notif_local_state'>;
@@ -13,7 +18,9 @@ export const useIsOpened = (notification: Notification) =>
 
 /** Shows the notification as opened until the app is closed, whatever the loaded lists contain. */
 export const handleUpdateLocalState = (notification: Notification, isOpen: boolean) =>
-  setOptimisticChanges(recordKey(notification, 'notif_id'), [(row) => ({ ...row, notif_local_state: isOpen ? 1 : 0 })]);
+  setOptimisticChanges(changesKey(notification, 'notif_id'), [
+    (row) => ({ ...row, notif_local_state: isOpen ? 1 : 0 }),
+  ]);
 
 /** Marks the notification as opened, here and on the server. */
 export function updateNotificaionState(notification: Notification) {

@@ -1,6 +1,6 @@
 import { isUnanswered } from '@/core/api/ApiFailure';
 import { pause } from '@/core/api/retry';
-import { queryClient } from '@/core/cache/queryClient';
+import { isLoadSuccess, queryClient } from '@/core/cache/queryClient';
 import { onOnlineChange } from '@/platform/network';
 
 /** The delay before the second retry. It doubles each time, since a long list may never load on a slow connection. */
@@ -16,7 +16,7 @@ const untilReachable = (signal: AbortSignal) =>
         wasOnline = isOnline;
       }),
       queryClient.getQueryCache().subscribe((event) => {
-        if (event.type === 'updated' && event.action.type === 'success' && !event.action.manual) finish();
+        if (isLoadSuccess(event)) finish();
       }),
     ];
     function finish() {

@@ -234,11 +234,12 @@ describe('pages', () => {
     });
     await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toMatchObject({ user_id: 9 });
     await expect(findInPages(load, ({ sond_id }) => sond_id === 4)).resolves.toBeUndefined();
+    // The second search ends at page 11, the third page in a row with row 3.
     expect(load).toHaveBeenCalledTimes(9 + 11);
 
     ids = [1, 2, 2, 1, 1, 2, 1, 2, 2, 1]; // shuffled for each page
     await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toBeUndefined();
-    expect(load).toHaveBeenCalledTimes(9 + 11 + 7);
+    expect(load).toHaveBeenCalledTimes(9 + 11 + 7); // two new rows, then five repeated ones
   });
 });
 

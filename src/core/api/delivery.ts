@@ -82,6 +82,7 @@ export type Delivery<Baseline> = {
 export function assumeSent<Baseline>(delivery: Delivery<Baseline>): Delivery<Baseline> {
   const { state, baseline, fallbackBaseline } = delivery;
   if (baseline !== undefined) return delivery;
+  // A failed item keeps its state: with a baseline, its retry starts with a search. Without one, no search is possible.
   const isUnsearchable = state === 'failed' && fallbackBaseline === undefined;
   return {
     state: isUnsearchable ? 'uncertain' : nextState(state, 'send'),

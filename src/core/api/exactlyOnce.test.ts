@@ -99,7 +99,7 @@ it.each([
   const load = jest.fn<Promise<number>, []>(unsent);
   const run = begin(load);
   expect(await outcome(run, 600_000)).toBe('open');
-  expect(load.mock.calls.length).toBeLessThan(60);
+  expect(load.mock.calls.length).toBeLessThan(60); // in ten minutes, with up to 12 s between two attempts
   load.mockResolvedValue(1);
   expect(await outcome(run, 13_000)).toBe('offline');
 });
@@ -191,6 +191,7 @@ describe('sendWithoutDuplicate', () => {
     expect(await outcome(sendWithoutDuplicate({ ...submission, send: lost }))).toBe('outcomeUnknown');
     expect(await outcome(sendWithoutDuplicate(submission))).toBe('sent');
 
+    // The searches take too long. During the retry they succeed.
     const onSlowNetwork = (ms: number) => async () => (await wait(ms), ids.length);
     newest.mockResolvedValueOnce(2).mockImplementation(onSlowNetwork(20_000));
     const losing = { ...submission, send: () => submission.send(new AbortController().signal).then(lost) };
@@ -201,7 +202,7 @@ describe('sendWithoutDuplicate', () => {
 
     newest.mockResolvedValueOnce(3).mockImplementation(broken);
     expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
-    // The server fails, then hangs.
+    // During the first retry the server fails, then hangs. During the second it fails once, then answers.
     newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {}));
     expect(await outcome(sendWithoutDuplicate(submission))).toBe('outcomeUnknown');
     newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length);

@@ -53,7 +53,7 @@ export async function sendIdempotent<Result, Found>(
   async function findResult(failure: unknown) {
     if (mayHaveSucceeded(failure))
       return pollUntilFound(isDone, signal, { mayArriveLate: mayStillArrive(failure), inBackground });
-    if (inBackground && wasNeverSent(failure)) return untilReachable(isDone, signal);
+    if (inBackground && wasNeverSent(failure)) return waitUntilReachable(isDone, signal);
     if (checkOnRefusal && !isAborted(failure)) return isDone().catch(logBug);
   }
 
@@ -89,7 +89,7 @@ export type DeliveryStore<Baseline> = { get: () => Delivery<Baseline>; set: (del
 
 const unfinishedDeliveries = perSession(() => new Map<string, Delivery<unknown>>());
 
-function storeInMemory<Baseline>(name: string): DeliveryStore<Baseline> {
+function createMemoryStore<Baseline>(name: string): DeliveryStore<Baseline> {
   const all = unfinishedDeliveries();
   return {
     get: () => (all.get(name) as Delivery<Baseline> | undefined) ?? { state: 'queued' },
@@ -120,7 +120,7 @@ const enqueue = perSession(serialQueue);
 export const sendWithoutDuplicate = <Result, Found, Baseline>(
   { name, prepare, loadBaseline, cachedBaseline, send, find }: Submission<Result, Found, Baseline>,
   {
-    store = storeInMemory<Baseline>(name),
+    store = createMemoryStore<Baseline>(name),
     inBackground,
     ...options
   }: Options & { store?: DeliveryStore<Baseline> } = {},
@@ -129,6 +129,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
   return enqueue()(name, async () => {
     const { signal, release } = anySignal([options.signal, sessionSignal]);
 
+    /** Stores the next state. The stored baseline stays, unless another one is passed. */
     const applyEvent = (event: DeliveryEvent, { baseline }: { baseline?: Baseline } = store.get()) =>
       store.set({ state: nextState(store.get().state, event), baseline });
 
@@ -169,8 +170,11 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
           if (found) return found;
           throw failure;
         }
-        const load = async () => void (await (baseline === undefined ? loadBaseline() : find(baseline)));
-        if (inBackground && wasNeverSent(failure)) await untilReachable(load, signal);
+        if (inBackground && wasNeverSent(failure)) {
+          // Any answer shows that the server can be reached. Its content doesn't matter.
+          const load = async () => void (await (baseline === undefined ? loadBaseline() : find(baseline)));
+          await waitUntilReachable(load, signal);
+        }
         // The server certainly didn't get this attempt: restore the earlier baseline.
         if (!signal.aborted) applyEvent('notFound', earlier);
         throw failure;
@@ -193,9 +197,10 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
 };
 
 /**
- * Waits until the server can be reached. For background requests that were not sent: an earlier retry would also fail.
+ * Waits until the server answers a search, and resolves with its result. For background requests that were not sent: a
+ * retry before that would also fail.
  */
-const untilReachable = <Result>(search: Search<Result>, signal: AbortSignal) =>
+const waitUntilReachable = <Result>(search: Search<Result>, signal: AbortSignal) =>
   pollUntilFound(search, signal, { mayArriveLate: false, inBackground: true }).catch(() => {
     if (signal.aborted) throw abortedFailure();
   });

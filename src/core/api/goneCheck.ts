@@ -11,7 +11,6 @@ export const goneFailure = () => new ApiFailure('status', 'Gone', { status: 404 
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {
-    throw isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(logBug))
-      ? goneFailure()
-      : failure;
+    const hasBeenDeleted = isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(logBug));
+    throw hasBeenDeleted ? goneFailure() : failure;
   });

@@ -15,7 +15,7 @@ const ID_FIELDS = ['chat_messages_id', 'com_id', 'notif_id', 'transac_id', 'up_i
 const rowKey = (row: unknown) =>
   String(ID_FIELDS.map((field) => (row as Record<string, unknown> | null)?.[field]).find(isId) ?? JSON.stringify(row));
 
-/** Converts a page from the form that the back end sends to the form in the cache. */
+/** Converts a page of the back end into a page for the cache. */
 export function pageResult<Row>(
   envelope: PageEnvelope<Row> | undefined,
   isValid?: (row: Row) => boolean,
@@ -66,20 +66,21 @@ const MAX_REPEATED_PAGES = 3;
 /**
  * Stops endless paging. Some servers always name a next page, and repeat the same rows there, also in another order, or
  * send none. Single repeated rows are normal: a new entry at the top moves an old one onto the next page. So the paging
- * ends only after several identical pages, or when the pages without a new row could fill the list twice.
+ * ends only after several identical pages, or when the pages since the last new row hold over twice as many rows as the
+ * list.
  */
 function hasEnded(pages: Page<unknown>[]): boolean {
   if (pages.length < MAX_REPEATED_PAGES) return false;
   const [latest, ...others] = pages.slice(-MAX_REPEATED_PAGES).map(({ receivedIds }) => receivedIds);
   if (latest !== undefined && others.every((receivedIds) => receivedIds === latest)) return true;
   const ids = new Set<string>();
-  let repeated = 0;
+  let rowsSinceLastNew = 0;
   for (const { data } of pages) {
     const before = ids.size;
     data.forEach((row) => ids.add(rowKey(row)));
-    repeated = ids.size > before ? 0 : repeated + data.length;
+    rowsSinceLastNew = ids.size > before ? 0 : rowsSinceLastNew + data.length;
   }
-  return repeated > 2 * ids.size;
+  return rowsSinceLastNew > 2 * ids.size;
 }
 
 /** For every infinite query: starts at page 1, and ends when the server names no next page or repeats itself. */

@@ -5,7 +5,7 @@ export type Succeeded<Answer> = Exclude<Answer, { success: false }>;
 
 /**
  * An answer is a success if it is JSON with status 200 and `success: true`. With `withoutSuccessFlag` that flag may be
- * missing, and `null` becomes an empty record.
+ * missing, and an answer that is no record, such as `null`, becomes an empty record. A plain `false` still fails.
  */
 export function parseAnswer<Answer>(status: number, text: string, withoutSuccessFlag = false): Succeeded<Answer> {
   let answer: unknown;

@@ -45,7 +45,8 @@ export function pollUntilFound<Result>(
   return options.inBackground
     ? found
     : withTimeout(TOTAL_TIMEOUT_MS, found).catch((failure: unknown) => {
-        throw signal.aborted ? abortedFailure() : isOutcomeUnknown(failure) ? failure : outcomeUnknown();
+        if (signal.aborted) throw abortedFailure();
+        throw isOutcomeUnknown(failure) ? failure : outcomeUnknown();
       });
 }
 
@@ -55,7 +56,10 @@ async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayAr
   let delayMs = mayArriveLate ? FIRST_DELAY_MS : 0;
   let failures = 0;
   for (;;) {
-    if (delayMs > 0 && (await pauseOrOnline(delayMs, signal))) remainingMs -= delayMs;
+    if (delayMs > 0) {
+      const wasFullPause = await pauseOrOnline(delayMs, signal);
+      if (wasFullPause) remainingMs -= delayMs;
+    }
     const startedAt = performance.now();
     try {
       const found = await (inBackground ? search() : withTimeout(SEARCH_TIMEOUT_MS, search()));
@@ -65,10 +69,11 @@ async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayAr
     } catch (failure) {
       if (signal.aborted) throw abortedFailure();
       if (isGoneOrForbidden(failure)) return undefined;
-      if (!(inBackground && isUnanswered(failure)) && ++failures === MAX_FAILURES) throw outcomeUnknown(failure);
+      if (!inBackground || !isUnanswered(failure)) failures++;
+      if (failures === MAX_FAILURES) throw outcomeUnknown(failure);
     }
-    // The last search runs when the remaining time is over.
-    delayMs = Math.min(2 * delayMs || FIRST_DELAY_MS, MAX_DELAY_MS, remainingMs > 0 ? remainingMs : Infinity);
+    delayMs = Math.min(2 * delayMs || FIRST_DELAY_MS, MAX_DELAY_MS);
+    if (remainingMs > 0) delayMs = Math.min(delayMs, remainingMs); // so that the last search runs when the time is over
   }
 }
 

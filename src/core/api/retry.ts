@@ -13,35 +13,35 @@ export type RetryOptions = {
 /** Repeats `attempt` until it succeeds, and rejects with the last failure. The end of the session aborts it. */
 export async function retry<Result>(attempt: () => Promise<Result>, options: RetryOptions = {}): Promise<Result> {
   const { delaysMs = [1000, 2000, 4000], retryIf = (failure: unknown) => !isPermanent(failure) } = options;
-  const limits = anySignal([options.signal, session.signal()]);
+  const { signal, release } = anySignal([options.signal, session.signal()]);
   try {
-    if (limits.signal.aborted) throw abortedFailure();
+    if (signal.aborted) throw abortedFailure();
     for (let retries = 0; ; retries++) {
       try {
         return await attempt();
       } catch (failure) {
         const delayMs = delaysMs[retries];
-        if (delayMs === undefined || limits.signal.aborted || !retryIf(failure)) throw failure;
-        await pause(delayMs, limits.signal);
+        if (delayMs === undefined || signal.aborted || !retryIf(failure)) throw failure;
+        await pause(delayMs, signal);
       }
     }
   } finally {
-    limits.release();
+    release();
   }
 }
 
 /** Rejects as soon as the signal is aborted. */
 export function pause(delayMs: number, signal: AbortSignal) {
   return new Promise<void>((resolve, reject) => {
-    const end = () => {
+    const abort = () => {
       clearTimeout(timer);
       reject(abortedFailure());
     };
     const timer = setTimeout(() => {
-      signal.removeEventListener('abort', end);
+      signal.removeEventListener('abort', abort);
       resolve();
     }, delayMs);
-    if (signal.aborted) end();
-    else signal.addEventListener('abort', end);
+    if (signal.aborted) abort();
+    else signal.addEventListener('abort', abort);
   });
 }

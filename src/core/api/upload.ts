@@ -29,7 +29,7 @@ const STALLED_MS = 120_000;
  */
 export function upload<Answer>(path: string, form: FormData, options: UploadOptions = {}): Promise<Succeeded<Answer>> {
   const { onProgress, timeoutMs } = options;
-  const send = async (signal: AbortSignal, restart: () => void) => {
+  const send = async (signal: AbortSignal, restartTimeout: () => void) => {
     const { status, text } = await request(addressOf(path), {
       method: 'POST',
       // The phone or the browser sets the content type, since it contains the form's boundary.
@@ -38,14 +38,14 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
       signal,
       onSent(progress) {
         if (signal.aborted) return;
-        if (timeoutMs === undefined) restart();
+        if (timeoutMs === undefined) restartTimeout();
         onProgress?.(Math.round(uploadProgress(progress) * 100));
       },
     });
     if (status === 401) await checkSession();
     return parseAnswer<Answer>(status, text);
   };
-  const entry = { ...options };
+  const entry = { ...options }; // a copy, since two uploads may share their options
   running.add(entry);
   const limits = { signal: options.signal, timeoutMs: timeoutMs ?? STALLED_MS };
   return withAbortAndTimeout(limits, send, 'Network Error').finally(() => running.delete(entry));

@@ -2,7 +2,7 @@ import { logBug } from '@/async/logBug';
 import { session } from '../session/session';
 import { anySignal } from './anySignal';
 import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
-import { noteConnectionBack, noteConnectionLost } from './connection';
+import { noteRequestFailed, noteRequestSucceeded } from './connection';
 import { OFFLINE, TIMED_OUT, UNSENT } from './request';
 
 export type RequestLimits = {
@@ -17,41 +17,41 @@ export type RequestLimits = {
 
 /**
  * Aborts a request after its timeout, by its signal, or at the end of the session, and turns every error into an
- * ApiFailure. `restart` restarts the timeout.
+ * ApiFailure.
  */
 export async function withAbortAndTimeout<Result>(
   { signal, timeoutMs = DEFAULT_TIMEOUT_MS, anonymous = false, isExternal = false }: RequestLimits,
-  send: (signal: AbortSignal, restart: () => void) => Promise<Result>,
+  send: (signal: AbortSignal, restartTimeout: () => void) => Promise<Result>,
   offlineText = OFFLINE,
 ): Promise<Result> {
   if (signal?.aborted) throw new ApiFailure('aborted', 'Aborted');
   if (!anonymous && !session.state().access_token) throw new ApiFailure('aborted', 'No user is signed in');
 
   const timeout = new AbortController();
-  const limits = anySignal([signal, timeout.signal, anonymous ? undefined : session.signal()]);
+  const combined = anySignal([signal, timeout.signal, anonymous ? undefined : session.signal()]);
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const restart = () => {
+  const restartTimeout = () => {
     clearTimeout(timer);
     timer = setTimeout(() => timeout.abort(), timeoutMs);
   };
-  restart();
+  restartTimeout();
   try {
-    const result = await send(limits.signal, restart);
-    if (limits.signal.aborted) throw new Error('Too late');
-    noteConnectionBack();
+    const result = await send(combined.signal, restartTimeout);
+    if (combined.signal.aborted) throw new Error('Too late'); // the catch below finds the reason
+    noteRequestSucceeded();
     return result;
   } catch (error) {
-    if (limits.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
+    if (combined.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
     const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT;
     if (error instanceof ApiFailure && !hasTimedOut) throw error;
     if (!isExternal) {
       logBug(error);
-      noteConnectionLost();
+      noteRequestFailed();
     }
     if (hasTimedOut) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });
     throw new ApiFailure('offline', offlineText, { isUnsent: error === UNSENT });
   } finally {
     clearTimeout(timer);
-    limits.release();
+    combined.release();
   }
 }

@@ -13,6 +13,7 @@ const opinionOf = (fields: Partial<OpinionRecord>) =>
   ({ sond_id: 7, votes_count: 0, comments_count: 0, is_bookmarked: 0, ...fields }) as OpinionRecord;
 const listed = () => queryClient.getQueryData<OpinionRecord[]>(list)![0]!;
 
+/** Starts to load the opinion. The returned function answers the request. */
 function beginLoad() {
   let answer!: (opinion: OpinionRecord) => void;
   const answered = new Promise<OpinionRecord>((resolve) => (answer = resolve));

@@ -7,7 +7,7 @@ import { segment } from '../api/segment';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionKeys } from './keys';
 import { patchOpinion } from './patchers';
-import { queryClient } from './queryClient';
+import { isLoadSuccess, queryClient } from './queryClient';
 import { removeDeletedOpinion } from './removeOpinion';
 
 /** Loads one opinion. If it was deleted, it is removed from every list, since its card can't do anything any more. */
@@ -31,8 +31,7 @@ export const opinionQuery = (sond_id: number, queryKey: QueryKey = opinionKeys.d
   });
 
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type !== 'updated' || !event.query.meta?.updatesLists) return;
-  if (event.action.type !== 'success' || event.action.manual) return;
+  if (!isLoadSuccess(event) || !event.query.meta?.updatesLists) return;
   // Runs after the listener in `rewriteRecords.ts`, which applies the changes made while this opinion was loading.
   void Promise.resolve().then(() => {
     const opinion = queryClient.getQueryData<OpinionRecord>(event.query.queryKey);

@@ -84,10 +84,10 @@ async function openScreens(backEnd: ReturnType<typeof modelBackEnd>) {
     single(['last-opinions-home'], () => call('api/pill')),
     single(opinionKeys.detail(2), async () => (await call<{ data: Row }>('api/opinions/2')).data),
   ];
-  const leave = screens.map((screen) => screen.subscribe(() => {}));
+  const unsubscribes = screens.map((screen) => screen.subscribe(() => {}));
   queryClient.setQueryData(['rows'], [backEnd.record('opinion 1')]);
   await backEnd.finish(settle);
-  return { lists, screens, close: () => leave.forEach((off) => off()) };
+  return { lists, screens, close: () => unsubscribes.forEach((unsubscribe) => unsubscribe()) };
 }
 
 async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean) {
@@ -123,19 +123,9 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
 
   const proceed = () => backEnd.proceed(pick, pick([undefined, undefined, undefined, pick(troubles)]));
   const events = [
-    ...[
-      tapSomething,
-      tapSomething,
-      tapSomething,
-      proceed,
-      proceed,
-      proceed,
-      proceed,
-      proceed,
-      proceed,
-      proceed,
-      proceed,
-    ],
+    // Repeated entries are picked more often.
+    ...new Array<() => void>(3).fill(tapSomething),
+    ...new Array<() => void>(8).fill(proceed),
     () => void pick(screens).refetch(),
     () => void pick(lists).fetchNextPage(),
     () => pick([0, 0, 1]) && void queryClient.cancelQueries({ queryKey: opinionKeys.all }),
@@ -165,15 +155,15 @@ async function run(seed: number, troubles: Trouble[], hasFaultyCallers: boolean)
   expect({ seed, rows: copies() }).toEqual({ seed, rows: copies().map(({ name }) => backEnd.record(name)) });
   const isLost = ({ name, field, value, hasFailed }: Tap) =>
     !hasFailed && valueOf(backEnd.record(name), field) !== value;
-  expect({ seed, unfinished: taps.filter(({ isFinished }) => !isFinished), lost: lastTaps().filter(isLost) }) //
-    .toEqual({ seed, unfinished: [], lost: [] });
+  const unfinished = taps.filter(({ isFinished }) => !isFinished);
+  expect({ seed, unfinished, lost: lastTaps().filter(isLost) }).toEqual({ seed, unfinished: [], lost: [] });
 }
 
 it.each<[string, Trouble[], boolean]>([
   ['delays', [], false],
   ['refusals', ['refused'], false],
   ['lost requests and answers', ['dropped', 'lost'], false],
-  ['incomplete answers', ['thin', 'bare'], false],
+  ['incomplete answers', ['thin', 'bare'], false], // see `Trouble`
   ['all of these, and callers that throw', ['refused', 'dropped', 'lost', 'thin', 'bare'], true],
 ])(
   "every copy shows the last tap, and the server's record once all requests have ended: %s",

@@ -47,6 +47,9 @@ const shown = (key: readonly unknown[] = home) =>
     .map((row) => optimisticRecord(row, 'sond_id'))
     .map(({ soutiens, soutiens_count }) => `${soutiens[0]?.sout_type ?? '-'} ${soutiens_count}`);
 
+/** Waits until a tap has sent its request, or until an answer has been processed. */
+const settle = () => wait(5);
+
 /** Requests that wait until the test answers them. */
 function pendingRequests() {
   const requests: { text: string; answer: (row?: unknown) => void; fail: (reason?: unknown) => void }[] = [];
@@ -83,11 +86,12 @@ const bookmark = ({ request }: Requests, opinion: OpinionRecord, onFailure?: () 
 /** The automatic reloads. */
 let reloads: Requests;
 
+/** Answers an automatic reload with a record, or with an error status. */
 async function reload(index: number, result: OpinionRecord | number) {
   const text = async () => JSON.stringify({ success: true, data: result });
-  for (let waits = 0; !reloads.requests[index] && waits < 200; waits++) await wait(5); // the machine may be busy
+  for (let waits = 0; !reloads.requests[index] && waits < 200; waits++) await settle(); // the machine may be busy
   reloads.requests[index]!.answer({ status: typeof result === 'number' ? result : 200, text });
-  await wait(5);
+  await settle();
 }
 
 afterEach(() => {
@@ -123,7 +127,7 @@ it("shows a change at once in every list, then the server's answer", async () =>
   expect(everywhere()).toEqual(['- 5', 'LIKE 6', '- 5', 'LIKE 6', 6, 6, 'LIKE 6', '- 5']);
   expect(queryClient.getQueryData<{ pages: PageResult<unknown>[] }>(home)!.pages[0]!.data[0]).toBe(other);
 
-  await wait(5);
+  await settle();
   server.requests[0]!.answer({ ...reacted(1, 71), soutiens_count: 8 });
   await finished;
   expect(everywhere()).toEqual(['- 5', 'LIKE 8', '- 5', 'LIKE 8', 8, 8, 'LIKE 8', '- 5']);
@@ -134,7 +138,7 @@ it('keeps the coins of a gift that was sent before an earlier like was answered'
   const opinion = { ...opinionOf(1), sond_total_recompense: 0 };
   queryClient.setQueryData(opinionKeys.detail(1), opinion);
   const finished = react(server, opinion, 'LIKE');
-  await wait(5);
+  await settle();
   patchOpinion({ sond_id: 1, sond_total_recompense: 5 });
   server.requests[0]!.answer({ ...opinion, ...reacted(1, 71) });
   await finished;
@@ -153,7 +157,7 @@ it("undoes a failed change completely, calls onFailure, and doesn't delay change
   const working = react(server, before.pages[0]!.data[1] as OpinionRecord, 'WOW');
   expect(shown()).toEqual(['- 5', 'WOW 6']);
 
-  await wait(5);
+  await settle();
   server.requests[1]!.answer(reacted(2, 72, 'WOW'));
   await working;
   server.requests[0]!.fail(new Error('Network request failed'));
@@ -174,20 +178,20 @@ it('sends changes to one record in order, and only the last of those with the sa
     react(server, opinion, 'LOVE'),
     react(server, opinion, null),
   ];
-  await wait(5);
+  await settle();
   expect(server.texts()).toEqual(['POST 1 LIKE']);
   expect(shown()).toEqual(['- 5']);
 
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
-  await wait(5);
+  await settle();
   server.requests[1]!.answer({ success: true });
-  await wait(5);
+  await settle();
   await reload(0, { ...reacted(1, 71), is_bookmarked: 1 });
   // 71 is the id that the server has given to the reaction.
   expect(server.texts()).toEqual(['POST 1 LIKE', 'BOOKMARK', 'DELETE 71']);
   expect(shown()).toEqual(['- 5']);
-  await wait(5);
+  await settle();
   server.requests[2]!.answer(opinionOf(1, { is_bookmarked: 1 }));
   await Promise.all(taps);
   expect(shown()).toEqual(['- 5']);
@@ -201,7 +205,7 @@ describe('after the answer to a change was lost', () => {
     server = pendingRequests();
     queryClient.setQueryData(home, listOf(page([opinion])));
     const finished = react(server, opinion, 'LIKE');
-    await wait(5);
+    await settle();
     server.requests[0]!.fail();
     await finished;
   });
@@ -210,7 +214,7 @@ describe('after the answer to a change was lost', () => {
   it("undoes the change and reloads the record; a tap meanwhile waits for the server's id", async () => {
     expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['- 5'], reloads: ['opinions/1'] });
     void react(server, opinion, null);
-    await wait(5);
+    await settle();
     expect(server.texts()).toEqual(['POST 1 LIKE']);
     await reload(0, reacted(1, 71));
     expect({ shown: shown(), sent: server.texts() }).toEqual({ shown: ['- 5'], sent: ['POST 1 LIKE', 'DELETE 71'] });
@@ -247,12 +251,13 @@ it.each([
     const onFailure = jest.fn();
     queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
     const finished = bookmark(server, opinionOf(1), onFailure);
-    await wait(5);
+    await settle();
     server.requests[0]!.fail(new ApiFailure(kind, kind));
-    await wait(5);
+    await settle();
     if (kind === 'timeout') await reload(0, 500);
     expect(onFailure).not.toHaveBeenCalled();
-    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3]; // a lost request may still arrive
+    // A lost request may still arrive. So if the reloaded record lacks the change, the reload is repeated.
+    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3];
     for (const index of reloadIndexes) await reload(index, opinionOf(1, { is_bookmarked }));
     await finished;
     expect(onFailure).toHaveBeenCalledTimes(failures);
@@ -266,7 +271,7 @@ it("reloads the record first after a tap on a row that wasn't re-rendered since 
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
   const finished = react(server, opinionOf(1), 'LIKE');
   const rendered = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await finished;
   void react(server, rendered, null);
@@ -279,13 +284,13 @@ it('sends every change that has no dedupeKey, in order, and calls onFailure for 
   const onFailure = jest.fn();
   const give = () => changeOpinion(opinionOf(1), { send: () => server.request('GIFT'), onFailure });
   void Promise.all([react(server, opinionOf(1), 'LIKE'), give(), give()]);
-  await wait(5);
+  await settle();
   expect(server.texts()).toEqual(['POST 1 LIKE']);
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
-  await wait(5);
+  await settle();
   server.requests[1]!.fail();
-  await wait(5);
+  await settle();
   await reload(0, reacted(1, 71));
   expect(server.texts()).toEqual(['POST 1 LIKE', 'GIFT', 'GIFT']);
   expect(onFailure).toHaveBeenCalledTimes(1);
@@ -303,7 +308,7 @@ it.each([
     optimisticUpdate,
     send: () => server.request('VOTE'),
   });
-  await wait(5);
+  await settle();
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await finished;
   expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['LIKE 6'], reloads: [] });
@@ -319,7 +324,7 @@ it('stores only confirmed changes, also in a stored feed that is not open yet', 
   const finished = react(server, opinionOf(1), 'LIKE');
   storage.homeOpinionsCache.set(queryClient.getQueryData(home));
   expect(storage.homeOpinionsCache.get()).toEqual(feed(opinionOf(1)));
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await finished;
   expect(storage.viralsOpinionsCache.get()).toEqual(feed(reacted(1, 71)));
@@ -333,7 +338,7 @@ it('shows a pending change in a list that is loaded meanwhile, and keeps the err
   const finished = react(server, rows[0]!, 'LIKE');
   queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
   expect(shown()).toEqual(['LIKE 6']);
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await finished;
   expect(queryClient.getQueryState(['failed'])).toMatchObject({ status: 'error', data: [{ soutiens_count: 6 }] });
@@ -345,9 +350,9 @@ it("doesn't report a failure if a later tap has replaced the change", async () =
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
-  await wait(5);
+  await settle();
   server.requests[0]!.fail();
-  await wait(5);
+  await settle();
   await reload(0, opinion);
   await Promise.all(taps);
   expect(server.texts()).toEqual(['POST 1 LIKE']);
@@ -365,7 +370,7 @@ it('changes a comment in the comments of its opinion, among the replies and on t
     optimisticUpdate: (row) => (row.votes_count ? row : { ...row, votes_count: 1 }),
     send: () => server.request('VOTE'),
   });
-  await wait(5);
+  await settle();
   server.requests[0]!.answer({ comment: { com_id: 4, votes_count: 1 } });
   await finished;
   expect(queryClient.getQueryData(opinionKeys.comments(1))).toMatchObject({
@@ -406,9 +411,9 @@ describe('a list that is loading while a record changes', () => {
     void observer.refetch();
     const finished = react(server, first, 'LIKE');
     loads.requests[0]!.answer(page([loaded]));
-    await wait(5);
+    await settle();
     expect(shown()).toEqual([during]);
-    await wait(5);
+    await settle();
     server.requests[0]!.fail();
     await finished;
     expect(shown()).toEqual([afterFailure]);
@@ -418,17 +423,17 @@ describe('a list that is loading while a record changes', () => {
     const server = pendingRequests();
     void observer.refetch();
     const finished = react(server, first, 'LIKE');
-    await wait(5);
+    await settle();
     server.requests[0]!.answer(reacted(1, 71));
     await finished;
     loads.requests[0]!.answer(page([first]));
-    await wait(5);
+    await settle();
     expect(shown()).toEqual(['LIKE 6']);
 
     // The next load began after the change, so its result counts.
     void observer.refetch();
     loads.requests[1]!.answer(page([opinionOf(1, { soutiens_count: 9 })]));
-    await wait(5);
+    await settle();
     expect(shown()).toEqual(['- 9']);
   });
 
@@ -437,13 +442,13 @@ describe('a list that is loading while a record changes', () => {
     void observer.fetchNextPage();
     const finished = react(server, first, 'LIKE');
     const confirm = async () => {
-      await wait(5);
+      await settle();
       server.requests[0]!.answer(reacted(1, 71));
       await finished;
     };
     if (when === 'after') await confirm();
     loads.requests[0]!.answer(page([opinionOf(1), opinionOf(2)]));
-    await wait(5);
+    await settle();
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
     if (when === 'before') await confirm();
     expect(shown()).toEqual(['LIKE 6', 'LIKE 6', '- 5']);
@@ -453,11 +458,11 @@ describe('a list that is loading while a record changes', () => {
     const server = pendingRequests();
     const finished = react(server, first, 'LIKE');
     void observer.fetchNextPage();
-    await wait(5);
+    await settle();
     server.requests[0]!.fail();
     await finished;
     loads.requests[0]!.answer(page([opinionOf(2)]));
-    await wait(5);
+    await settle();
     expect(shown()).toEqual(['- 5', '- 5']);
   });
 
@@ -465,7 +470,7 @@ describe('a list that is loading while a record changes', () => {
     void observer.fetchNextPage();
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     loads.requests[0]!.answer(page([opinionOf(2)]));
-    await wait(5);
+    await settle();
     expect(queryClient.getQueryData(home)).toMatchObject({
       pages: [{ data: [{ sond_id: 1, last_comment: { com_id: 4 } }] }, { data: [{ sond_id: 2 }] }],
       pageParams: [1, 2],
@@ -478,7 +483,7 @@ describe('a list that is loading while a record changes', () => {
     const finished = react(server, first, 'LIKE');
     leave();
     expect(shown()).toEqual(['LIKE 6']);
-    await wait(5);
+    await settle();
     server.requests[0]!.answer(reacted(1, 71));
     await finished;
     expect(shown()).toEqual(['LIKE 6']);
@@ -491,7 +496,7 @@ describe('a list that is loading while a record changes', () => {
     queryClient.setQueryData(home, listOf(page([opinionOf(5), ...list.pages[0]!.data])));
     updateCommentListFrom(queryClient, 'Home', 1, { comment: { com_id: 4 } as CommentRecord });
     expect(shown()).toEqual(['- 5', 'LIKE 6']);
-    await wait(5);
+    await settle();
     server.requests[0]!.fail();
     await finished;
     expect(queryClient.getQueryData<typeof list>(home)!.pages[0]!.data).toEqual([
@@ -507,16 +512,16 @@ it('sends nothing more after sign-out, and the next session shows no pending cha
   const opinion = opinionOf(1);
   queryClient.setQueryData(home, listOf(page([opinion])));
   const taps = [react(server, opinion, 'LIKE', onFailure), react(server, opinion, null, onFailure)];
-  await wait(5); // the first request is sent
+  await settle(); // the first request is sent
   session.dispatch({ type: 'SIGN_OUT' });
   clearCache();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'next' });
   queryClient.setQueryData(home, listOf(page([opinion])));
-  await wait(5);
+  await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await Promise.all(taps);
   expect(shown()).toEqual(['- 5']);
-  await wait(5);
+  await settle();
   expect(server.texts()).toEqual(['POST 1 LIKE']);
   expect(onFailure).not.toHaveBeenCalled();
 });
@@ -536,9 +541,9 @@ it('reloads with the updater that made the change when two updaters change the s
   queryClient.setQueryData(['agora'], agora);
   const rendered = () => optimisticRecord(queryClient.getQueryData<Agora>(['agora'])!, 'ago_id');
   const answer = async (fields: object) => {
-    await wait(5);
+    await settle();
     server.requests.at(-1)!.answer(fields);
-    await wait(5);
+    await settle();
   };
 
   const joined = changeMembership(agora, {

@@ -21,11 +21,11 @@ function subscribe(listener: () => void) {
 queryClient.getQueryCache().subscribe(({ type }) => type === 'updated' && notifyManager.schedule(notifyAll));
 
 /** The key of a record's pending changes, such as `sond_id 12`. */
-export const recordKey = <Row extends object>(row: Row, idField: keyof Row & string) =>
+export const changesKey = <Row extends object>(row: Row, idField: keyof Row & string) =>
   `${idField} ${String(row[idField])}`;
 
 /**
- * Replaces all pending changes that have this key. A feature must use its own key: the `recordKey` of an opinion
+ * Replaces all pending changes that have this key. A feature must use its own key: the `changesKey` of an opinion
  * contains the changes of `changeOpinion`, which would be lost.
  */
 export function setOptimisticChanges(key: string, changes: Rewrite[]): void {
@@ -70,7 +70,7 @@ const results = new WeakMap<object, { changes: Rewrite[]; record: object }>();
 
 /** The record with its pending changes. Returns the same object again while the record and the changes are the same. */
 export function optimisticRecord<Row extends object>(row: Row, idField: keyof Row & string): Row {
-  const changes = pendingChanges().get(recordKey(row, idField));
+  const changes = pendingChanges().get(changesKey(row, idField));
   if (!changes) return row;
   const previous = results.get(row);
   if (previous?.changes === changes) return previous.record as Row;
@@ -102,12 +102,12 @@ export function looksTheSame(before: object, after: object) {
 }
 
 /** Creates a function that returns the previous record until a new one looks different. */
-function createStableRecord() {
-  let last: object | null | undefined;
-  let returned: typeof last;
+function createStabilizer() {
+  let lastRow: object | null | undefined;
+  let returned: typeof lastRow;
   return <Row extends object | null | undefined>(row: Row): Row => {
-    if (row === last) return returned as Row;
-    last = row;
+    if (row === lastRow) return returned as Row;
+    lastRow = row;
     if (!returned || !row || !looksTheSame(returned, row)) returned = row;
     if (returned) newestRecords.set(returned, row!);
     return returned as Row;
@@ -119,10 +119,10 @@ export function useOptimisticRecordFrom<Row extends object>(
   read: () => Row | null | undefined,
   idField: keyof Row & string,
 ): Row | null | undefined {
-  const [stableRecord] = useState(createStableRecord);
+  const [stabilize] = useState(createStabilizer);
   return useSyncExternalStore(subscribe, () => {
     const row = read();
-    return stableRecord(row && optimisticRecord(row, idField));
+    return stabilize(row && optimisticRecord(row, idField));
   });
 }
 

@@ -19,8 +19,9 @@ it('merges an answer into every list, and keeps the fields that the answer lacks
 test('a new agora title shows in the agora, on its opinions and in re-shares of them', () => {
   const named = (ago_title: string) => {
     const agora = { ago_id: 4, ago_title };
-    const within = { sond_id: 1, agora };
-    return { feed: [{ ...within, shared_opinion_data: { ...within, shared_opinion_data: within } }], mine: [agora] };
+    const opinion = { sond_id: 1, agora };
+    const reshare = { ...opinion, shared_opinion_data: opinion };
+    return { feed: [{ ...opinion, shared_opinion_data: reshare }], mine: [agora] };
   };
   const [before, after] = [named('Green'), named('Blue')];
   const others = { sond_id: 2, agora: { ago_id: 5, ago_title: 'Green' } };

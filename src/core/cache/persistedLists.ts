@@ -29,7 +29,7 @@ export const durations = persistedList<OpinionDuration>('api/opinions/durees', s
 export const countries = persistedList<Country>('api/ip-countries', storage.countryList);
 export const pageCategories = {
   ...persistedList<PageCategory>('api/page_categories', storage.categoriesPage),
-  staleTime: 0,
+  staleTime: 0, // reloaded each time a picker opens
 };
 
 /**

@@ -22,11 +22,11 @@ it('restores an edited value at the next start, and keeps it when the reload fai
   clearCache();
 
   load.mockRejectedValueOnce(new Error());
-  const stop = new QueryObserver(queryClient, number).subscribe(() => {});
+  const unsubscribe = new QueryObserver(queryClient, number).subscribe(() => {});
   await jest.advanceTimersByTimeAsync(5000);
   expect(load).toHaveBeenCalledTimes(1);
   expect({ shown: shown(), stored: storage.mutedNumber.get() }).toEqual({ shown: 3, stored: 3 });
-  stop();
+  unsubscribe();
 });
 
 it('writes at once when the app goes to the background', () => {

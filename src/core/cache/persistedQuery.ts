@@ -34,7 +34,7 @@ const unwrittenHashes = new Set<string>();
 function write() {
   const hashes = [...unwrittenHashes];
   unwrittenHashes.clear();
-  if (!session.state().access_token) return;
+  if (!session.state().access_token) return; // after a sign-out, nothing of the user may be stored
   for (const hash of hashes) {
     const value = queryClient.getQueryCache().get(hash)?.state.data;
     if (value !== undefined) persistedValues.get(hash)?.set(value);

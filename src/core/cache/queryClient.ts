@@ -1,4 +1,10 @@
-import { type InfiniteData, type Query, QueryCache, QueryClient } from '@tanstack/react-query';
+import {
+  type InfiniteData,
+  type Query,
+  QueryCache,
+  type QueryCacheNotifyEvent,
+  QueryClient,
+} from '@tanstack/react-query';
 import { logBug } from '@/async/logBug';
 import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 
@@ -21,6 +27,10 @@ export function clearCache(): void {
   queryClient.clear();
 }
 
+/** Whether a query has just loaded data. React Query marks local edits, such as those of `setQueryData`, as `manual`. */
+export const isLoadSuccess = (event: QueryCacheNotifyEvent): boolean =>
+  event.type === 'updated' && event.action.type === 'success' && !event.action.manual;
+
 const newestData = new WeakMap<Query, InfiniteData<unknown>>();
 
 /**
@@ -29,12 +39,12 @@ const newestData = new WeakMap<Query, InfiniteData<unknown>>();
  */
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || !event.query.state.data?.pages) return;
-  const { query, action } = event;
+  const { query } = event;
   const data = query.state.data as InfiniteData<unknown>;
   const edited = newestData.get(query)?.pages;
   newestData.set(query, data);
 
-  const isNextPage = action.type === 'success' && !action.manual && query.state.fetchMeta?.fetchMore;
+  const isNextPage = isLoadSuccess(event) && query.state.fetchMeta?.fetchMore;
   if (isNextPage && edited?.some((page, index) => page !== data.pages[index])) {
     query.setState({ data: { ...data, pages: [...edited, ...data.pages.slice(edited.length)] } });
   }

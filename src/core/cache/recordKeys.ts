@@ -12,9 +12,10 @@ export type RecordIds = { user_id?: Id; user_username?: string | null; ago_id?: 
  * opinions of an agora are left out: a reload would move the one that the user is reading.
  */
 export function recordKeys({ user_username, user_id = user_username, ago_id, sond_id }: RecordIds): QueryKey[] {
+  // The links of pushes contain the user's id as `user_username`.
   const [user, agora, opinion] = [user_id, ago_id, sond_id].map(parseId);
   return [
-    ...(user ? [profileKeys.userProfile(user)] : []), // the links of pushes contain the user's id as `user_username`
+    ...(user ? [profileKeys.userProfile(user)] : []),
     ...(agora ? [agoraKeys.detail(agora), agoraKeys.people(agora)] : []),
     ...(opinion ? [opinionKeys.detail(opinion)] : []), // with its comments
   ];

@@ -44,10 +44,10 @@ test('a hidden opinion stays, marked as hidden, where the user can show it again
 });
 
 test.each([
-  ['muted', false, reshare],
-  ['blocked', true, { ...reshare, shared_opinion_data: null, can_user_view_shared_opinion: 0 }],
-])('the opinions of a %s author are removed from the feeds, but not from the profile', (_, isBlocked, expected) => {
-  removeOpinionsOf(9, isBlocked);
+  ['muted', reshare],
+  ['blocked', { ...reshare, shared_opinion_data: null, can_user_view_shared_opinion: 0 }],
+] as const)('the opinions of a %s author are removed from the feeds, but not from the profile', (reason, expected) => {
+  removeOpinionsOf(9, reason);
   expect(queryClient.getQueryData(home)).toEqual(listOf(expected));
   expect(queryClient.getQueryData(boosted)).toEqual([]);
   expect(queryClient.getQueryData(profile)).toEqual(listOf(opinion));

@@ -6,7 +6,7 @@ import { patchOpinion } from './patchers';
 import { queryClient } from './queryClient';
 import { type Fields, type Rewrite, rewriteEverywhere, rewriteRecords, rewriteSnapshots } from './rewriteRecords';
 
-const withoutSource: Rewrite = (reshare) => ({
+const withoutOriginal: Rewrite = (reshare) => ({
   ...reshare,
   shared_opinion_data: null,
   can_user_view_shared_opinion: 0,
@@ -46,7 +46,7 @@ const needsReload = ({ state }: Query) => state.fetchStatus === 'idle' && !isGon
 export function removeDeletedOpinion(sond_id: number): void {
   const details = [opinionKeys.detail(sond_id), opinionKeys.edited(sond_id)];
   queryClient.removeQueries({ queryKey: details[0], type: 'inactive', fetchStatus: 'idle' });
-  removeFromLists('sond_id', sond_id, withoutSource, details, needsReload);
+  removeFromLists('sond_id', sond_id, withoutOriginal, details, needsReload);
 }
 
 /**
@@ -63,8 +63,8 @@ export function removeHiddenOpinion({ sond_id, sond_user }: Pick<OpinionRecord, 
 }
 
 /** Removes the opinions of a muted or blocked user. That user's profile reloads: the server decides what it shows. */
-export function removeOpinionsOf(user_id: number, isBlocked: boolean): void {
-  removeFromLists('sond_user', user_id, isBlocked ? withoutSource : unchanged, [
+export function removeOpinionsOf(user_id: number, reason: 'muted' | 'blocked'): void {
+  removeFromLists('sond_user', user_id, reason === 'blocked' ? withoutOriginal : unchanged, [
     opinionKeys.details(),
     bookmarkKeys.all,
     profileKeys.opinionProfile(user_id),

@@ -3,7 +3,7 @@ import type { FeedSnapshot } from '../records/opinions';
 import { storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
 import { opinionKeys, opinionListKeys } from './keys';
-import { queryClient } from './queryClient';
+import { isLoadSuccess, queryClient } from './queryClient';
 
 // Finds and changes records inside cached data, whatever its shape: pages, an array or a single record. Features use
 // the functions in `patchers.ts` and `removeOpinion.ts`, and `updateCacheEntry` for other edits of one query.
@@ -36,12 +36,12 @@ const SEARCHED_FIELDS = [...LISTS, ...NESTED_RECORDS];
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
 /** Objects and arrays without a changed record are returned as they are, so that other rows don't re-render. */
-function rewritten(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
+function rewriteValue(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
-    let rows: unknown[] | undefined;
+    let rows: unknown[] | undefined; // a copy, made when the first row changes
     for (let index = 0; index < value.length; index++) {
-      const row = rewritten(value[index], matches, rewrite);
+      const row = rewriteValue(value[index], matches, rewrite);
       if (row !== value[index]) (rows ??= [...(value as unknown[])])[index] = row;
     }
     return rows?.filter((row) => row !== null) ?? value;
@@ -50,7 +50,7 @@ function rewritten(value: unknown, matches: RecordMatcher, rewrite: Rewrite): un
   let copy = value;
   for (const field of SEARCHED_FIELDS) {
     if (!value[field]) continue;
-    const content = rewritten(value[field], matches, rewrite);
+    const content = rewriteValue(value[field], matches, rewrite);
     if (content !== value[field]) copy = { ...copy, [field]: content };
   }
   return copy;
@@ -59,7 +59,7 @@ function rewritten(value: unknown, matches: RecordMatcher, rewrite: Rewrite): un
 /** The first matching record. */
 export function findRecord(value: unknown, matches: RecordMatcher): Fields | undefined {
   let found: Fields | undefined;
-  rewritten(value, matches, (record) => {
+  rewriteValue(value, matches, (record) => {
     found ??= record;
     return record;
   });
@@ -75,7 +75,7 @@ queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   const { query, action } = event;
   if (action.type === 'fetch') changesWhileLoading.delete(query);
-  if (action.type === 'success' && !action.manual) {
+  if (isLoadSuccess(event)) {
     changesWhileLoading.get(query)?.forEach((change) => changeQuery(query, change));
     changesWhileLoading.delete(query);
   }
@@ -108,7 +108,7 @@ export function updateCacheEntry<Data = unknown, Key extends QueryKey = QueryKey
 
 /** Rewrites the matching records of one query. Returns whether there were any changes. */
 export const rewriteRecords = (query: Query, matches: RecordMatcher, rewrite: Rewrite) =>
-  changeQuery(query, (data) => rewritten(data, matches, rewrite));
+  changeQuery(query, (data) => rewriteValue(data, matches, rewrite));
 
 /** Rewrites the records in stored feeds that aren't in the cache yet. Feeds in the cache are stored from there. */
 export function rewriteSnapshots(matches: RecordMatcher, rewrite: Rewrite): void {
@@ -120,7 +120,7 @@ export function rewriteSnapshots(matches: RecordMatcher, rewrite: Rewrite): void
   ];
   for (const [name, snapshot] of snapshots) {
     if (queryClient.getQueryData(opinionKeys.list(name))) continue;
-    const changed = rewritten(snapshot.get(), matches, rewrite);
+    const changed = rewriteValue(snapshot.get(), matches, rewrite);
     if (changed !== snapshot.get()) snapshot.set(changed as FeedSnapshot);
   }
 }
