@@ -24,8 +24,9 @@ const GAP = 5;
 
 /** The gap between the squares. If not all fit, the last visible one is cut in half, to show that the row scrolls. */
 function gapIn(width: number, count: number) {
-  const whole = Math.floor((width - (SQUARE + GAP) / 2) / (SQUARE + GAP));
-  return whole > 0 && whole < count ? (width - SQUARE / 2 - whole * SQUARE) / (whole + 0.5) : GAP;
+  const wholeSquares = Math.floor(width / (SQUARE + GAP) - 0.5);
+  const visibleSquares = wholeSquares + 0.5;
+  return wholeSquares > 0 && wholeSquares < count ? width / visibleSquares - SQUARE : GAP;
 }
 
 /** Selects the background colour of a text. A tap doesn't close the keyboard. */

@@ -90,7 +90,7 @@ export function Button({
         ]}
       >
         <View style={styles.side} />
-        <View style={styles.words}>
+        <View style={styles.content}>
           {icon?.()}
           <Text
             type="label"
@@ -130,10 +130,11 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
   },
   filled: { backgroundColor: color.primary },
-  words: { flexDirection: 'row', alignItems: 'center', gap: space.s, maxWidth: '100%' },
+  content: { flexDirection: 'row', alignItems: 'center', gap: space.s, maxWidth: '100%' },
   text: { flexShrink: 1, textAlign: 'center' },
-  // Room for the spinner on both sides, so that the button keeps its size when the spinner shows. Long texts may use
-  // it.
+  // Room for the spinner on both sides, so that the button keeps its size when the spinner replaces the right one. Long
+  // texts may use it.
   side: { width: SPINNER, flexShrink: 1 },
+  // The margin cancels the gap before the spinner.
   spinner: { width: SPINNER, marginHorizontal: -space.s / 2, transform: [{ scale: 0.7 }] },
 });

@@ -43,6 +43,6 @@ export function Cover({ picture, placeholder, onPress, onEdit }: Props) {
 
 const styles = StyleSheet.create({
   frame: { height: COVER_HEIGHT, overflow: 'hidden' },
-  picture: { height: wp(200) },
+  picture: { height: wp(200) }, // the frame cuts off the lower quarter
   camera: { position: 'absolute', top: wp(5), right: wp(10) },
 });

@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   },
   title: { paddingHorizontal: space.overlayEdge, paddingBottom: space.m },
   besideCloseButton: { paddingRight: MIN_TOUCH_SIZE + space.s },
-  closeButton: { position: 'absolute', top: wp(32) - MIN_TOUCH_SIZE / 2, right: space.s },
+  closeButton: { position: 'absolute', top: wp(32) - MIN_TOUCH_SIZE / 2, right: space.s }, // centred on the title
   line: { width: 'auto', height: 1, marginHorizontal: space.overlayEdge, marginBottom: space.m },
   flush: { flexShrink: 1 },
   inner: { flexShrink: 1, paddingHorizontal: space.overlayEdge },

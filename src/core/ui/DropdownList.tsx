@@ -45,35 +45,25 @@ export type DropdownProps<Value> = {
 
 type Props<Value> = DropdownProps<Value> & { box: RefObject<View | null>; onClose: () => void };
 
-const ROW = MIN_TOUCH_SIZE;
+const ROW_HEIGHT = MIN_TOUCH_SIZE;
 
 export function DropdownList<Value extends string | number>(props: Props<Value>) {
-  const {
-    value,
-    onChange,
-    placeholder,
-    label,
-    search,
-    hidesSelected: withoutChosen,
-    maxHeight = 300,
-    box,
-    onClose,
-  } = props;
+  const { value, onChange, placeholder, label, search, hidesSelected = false, maxHeight = 300, box, onClose } = props;
   const { colors, quiet, accent, fill, line } = useTheme();
   const inLanguage = useInLanguage();
   const [filter, setFilter] = useState('');
 
   const isSeveral = Array.isArray(value);
   const isChosen = (choice: Choice<Value>) => (isSeveral ? value.includes(choice.value) : choice.value === value);
-  const choices = props.choices.filter((choice) => !withoutChosen || !isChosen(choice));
+  const choices = props.choices.filter((choice) => !hidesSelected || !isChosen(choice));
   const rows = choices.filter((choice) => matchesSearch(choice.label, filter));
-  const first = isSeveral ? -1 : choices.findIndex(isChosen);
-  const lines = Math.max(choices.length, 1) + (search === undefined ? 0 : 1);
+  const selectedIndex = isSeveral ? -1 : choices.findIndex(isChosen);
+  const rowCount = Math.max(choices.length, 1) + (search === undefined ? 0 : 1); // with the search field
 
   return (
     <Popover
       anchor={box}
-      height={Math.min(maxHeight, lines * ROW)}
+      height={Math.min(maxHeight, rowCount * ROW_HEIGHT)}
       width={props.isHalf ? wp(280) : undefined}
       isSteady={search !== undefined}
       label={label ?? placeholder}
@@ -96,8 +86,8 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
         aria-label={label ?? placeholder}
         data={rows}
         keyExtractor={(choice) => String(choice.value)}
-        getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
-        initialScrollIndex={first > 2 ? first - 2 : undefined}
+        getItemLayout={(_, index) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index })}
+        initialScrollIndex={selectedIndex > 2 ? selectedIndex - 2 : undefined} // two rows above the selected one
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={
           <Text color={quiet} style={styles.none}>
@@ -131,12 +121,12 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
 
 const styles = StyleSheet.create({
   search: {
-    minHeight: ROW,
+    minHeight: ROW_HEIGHT,
     paddingHorizontal: space.m,
     borderBottomWidth: 1,
     ...inputTextStyle,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, height: ROW, paddingHorizontal: space.m },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, height: ROW_HEIGHT, paddingHorizontal: space.m },
   text: { flex: 1 },
   none: { padding: space.m, textAlign: 'center' },
 });

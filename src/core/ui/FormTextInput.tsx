@@ -86,9 +86,8 @@ export function FormTextInput({
   const errorId = useId();
   const inner = useRef<TextInput>(null);
   useImperativeHandle(ref, () => inner.current as TextInput, []);
-  const isFixed = input.editable === false;
-  const isWrong = touched && !!error;
-  const wrong = byTheme('red', danger);
+  const isReadOnly = input.editable === false;
+  const errorColor = touched && error ? byTheme('red', danger) : undefined;
 
   // iOS doesn't announce new views with the role `alert`, other systems do.
   useEffect(() => {
@@ -98,11 +97,11 @@ export function FormTextInput({
   return (
     <View style={[styles.whole, containerStyle]}>
       <TouchArea
-        onPress={() => !isFixed && inner.current?.focus()}
+        onPress={() => !isReadOnly && inner.current?.focus()}
         style={[
           styles.frame,
-          { backgroundColor: isFixed ? fill : field, borderColor: isWrong ? wrong : FIELD_BORDER },
-          isFocused && [styles.focused, { outlineColor: isWrong ? wrong : accent }],
+          { backgroundColor: isReadOnly ? fill : field, borderColor: errorColor ?? FIELD_BORDER },
+          isFocused && [styles.focused, { outlineColor: errorColor ?? accent }],
           isWide && styles.wide,
           textInputViewStyle,
         ]}
@@ -111,7 +110,7 @@ export function FormTextInput({
         <View style={[styles.column, !!title && styles.titled, titleWrapperStyle]}>
           {title ? (
             <View style={textInputWrapperStyle}>
-              <Text type="note" weight="700" color={isFixed ? quiet : accent} numberOfLines={1}>
+              <Text type="note" weight="700" color={isReadOnly ? quiet : accent} numberOfLines={1}>
                 {title}
               </Text>
             </View>
@@ -127,8 +126,8 @@ export function FormTextInput({
               maxFontSizeMultiplier={1.5}
               style={[
                 styles.input,
-                !title && styles.alone,
-                { color: isFixed ? quiet : colors.primaryTextColor },
+                !title && styles.untitled,
+                { color: isReadOnly ? quiet : colors.primaryTextColor },
                 textInputStyle,
               ]}
               onFocus={(event) => {
@@ -148,9 +147,15 @@ export function FormTextInput({
         {children}
       </TouchArea>
       {/* This space is reserved for the error, so that an error barely moves the fields below. */}
-      <View style={[styles.under, isWide && [styles.wide, styles.flush], separatorStyle]}>
+      <View style={[styles.errorArea, isWide && [styles.wide, styles.withoutReservedSpace], separatorStyle]}>
         {error ? (
-          <Text id={errorId} role="alert" type="note" color={danger} style={[styles.error, !isWide && styles.apart]}>
+          <Text
+            id={errorId}
+            role="alert"
+            type="note"
+            color={danger}
+            style={[styles.error, !isWide && styles.spaceBelow]}
+          >
             {error}
           </Text>
         ) : null}
@@ -180,10 +185,10 @@ const styles = StyleSheet.create({
   titled: { paddingVertical: space.xs },
   inputRow: { flexDirection: 'row', alignItems: 'center' },
   input: { ...inputTextStyle, flex: 1, minWidth: 0, padding: 0 },
-  alone: { paddingVertical: space.m },
-  under: { alignSelf: 'center', width: wp(344), maxWidth: '100%', minHeight: wp(20) },
+  untitled: { paddingVertical: space.m },
+  errorArea: { alignSelf: 'center', width: wp(344), maxWidth: '100%', minHeight: wp(20) },
   wide: { width: '100%' },
-  flush: { minHeight: 0 },
+  withoutReservedSpace: { minHeight: 0 },
   error: { paddingTop: space.xs },
-  apart: { paddingBottom: space.s },
+  spaceBelow: { paddingBottom: space.s },
 });

@@ -10,6 +10,7 @@ export type LayerProps = {
   style?: StyleProp<ViewStyle>;
 };
 
+/** The screens of the app, or an overlay above them. */
 export function Layer({ children, isCovered, isDialog = false, label, style }: LayerProps) {
   return (
     // Not collapsable: otherwise React Native creates the native view only when the layer is covered, and has to move

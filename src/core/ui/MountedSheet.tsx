@@ -30,6 +30,7 @@ export type SheetProps = {
    * is as high as its content, which scrolls if it doesn't fit.
    */
   height?: number;
+  /** In the form "#rrggbb". */
   background?: string;
 };
 
@@ -96,6 +97,7 @@ export function MountedSheet(props: SheetProps & { onClosed: () => void }) {
 
   return (
     <Overlay label={label} onClose={onClose}>
+      {/* A transparent bar over the sheet. Its colour decides whether Android's buttons are dark or light. */}
       <SystemBars navigationBackground={`${background}00`} />
       <Entrance style={styles.area}>
         <BottomSheet

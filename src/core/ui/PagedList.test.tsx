@@ -76,6 +76,7 @@ it('loads the next page half a screen before the end, also after a reload that h
   };
   await fireEvent(list, 'layout', { nativeEvent: { layout: { width: 300, height: 600 } } });
   await fireEvent(list, 'contentSizeChange', 300, 3000);
+  // The list ends at the offset 2400, and half a screen is 300.
   await scrollTo(2090);
   expect(load).toHaveBeenCalledTimes(1);
 

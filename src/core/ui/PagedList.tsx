@@ -35,7 +35,7 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'onEndReach
   ref?: Ref<FlatList<Row>>;
 };
 
-/** Otherwise each render of the list re-renders all rows. React Native's types lack this prop. */
+/** Without this prop each render of the list re-renders all rows. React Native's types lack it. */
 const keepRows = { strictMode: true };
 
 /** The next page is requested when less than half a screen of rows is left. */
@@ -53,23 +53,27 @@ export function uniqueRows<Row>(pages: PageResult<Row>[], idOf: (row: Row) => nu
 }
 
 /**
- * FlatList calls `onEndReached` once per length. If a load adds no rows, it would never call it again, so the next page
- * is loaded automatically. Pages restored from disk may be outdated: those are reloaded instead.
+ * Returns the list's `onEndReached`, which loads the next page. FlatList calls it once per length of the list. If a load
+ * adds no rows, FlatList would never call it again, so the next page is loaded automatically. Pages restored from disk
+ * may be outdated: those are reloaded instead.
  */
-function useEnd<Row>({ query, idOf, loadMore, canLoadMore }: Omit<Props<Row>, 'renderItem' | 'empty'>, rows: Row[]) {
+function useLoadAtEnd<Row>(
+  { query, idOf, loadMore, canLoadMore }: Omit<Props<Row>, 'renderItem' | 'empty'>,
+  rows: Row[],
+) {
   const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
   const loadNext = useLatest(loadMore ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
-  /** The number of rows when the user last reached the end. */
-  const endReachedAt = useRef<number>(undefined);
-  const mayLoad = hasNextPage && !isFetching && canLoadMore;
+  const rowCountAtEnd = useRef<number>(undefined); // when the user last reached the end
+  const canLoadNext = hasNextPage && !isFetching && canLoadMore;
   const addedNoRows = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
-    if (mayLoad && !isError && (addedNoRows || endReachedAt.current === rows.length)) void loadNext.current();
-  }, [mayLoad, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadNext]);
+    const isStillAtEnd = rowCountAtEnd.current === rows.length;
+    if (canLoadNext && !isError && (addedNoRows || isStillAtEnd)) void loadNext.current();
+  }, [canLoadNext, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadNext]);
   const reachEnd = useLatest(() => {
-    endReachedAt.current = rows.length;
-    if (mayLoad) void loadNext.current();
+    rowCountAtEnd.current = rows.length;
+    if (canLoadNext) void loadNext.current();
   });
   return () => reachEnd.current();
 }
@@ -96,10 +100,11 @@ export function PagedList<Row>({
   ...list
 }: Props<Row>) {
   const { data, errorUpdateCount, isFetching, isFetchingNextPage, hasNextPage, refetch } = query;
+  // Whether loading at the end of the list has failed. There, pages restored from disk are reloaded first.
   const hasFailed = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
-  const reachEnd = useEnd({ query, idOf, loadMore, canLoadMore }, rows);
+  const reachEnd = useLoadAtEnd({ query, idOf, loadMore, canLoadMore }, rows);
   // After a failure keep the retry button, also during automatic retries.
   const loadingOrError =
     errorUpdateCount > 0 ? (
@@ -108,6 +113,14 @@ export function PagedList<Row>({
       <Loading text={loadingText} />
     );
   if (!data && !list.ListHeaderComponent) return loadingOrError; // a header shows before the rows have loaded
+
+  let insteadOfRows: ReactElement | null = empty;
+  if (!data) insteadOfRows = loadingOrError;
+  else if (hasNextPage) insteadOfRows = null; // that page may have rows, and is loaded automatically
+
+  let footer: ReactElement | undefined;
+  if (isFetchingNextPage) footer = moreFooter ?? <Loading text={loadingText} />;
+  else if (hasNextPage) footer = hasFailed ? <FailedState onRetry={reachEnd} isRetrying={isFetching} /> : moreFooter;
 
   return (
     <List
@@ -118,16 +131,8 @@ export function PagedList<Row>({
       onEndReached={hasFailed ? null : reachEnd} // a failed page is requested again only by the retry button
       onEndReachedThreshold={END_THRESHOLD}
       refreshControl={refreshControl}
-      ListEmptyComponent={!data ? loadingOrError : hasNextPage ? null : empty}
-      ListFooterComponent={
-        isFetchingNextPage ? (
-          (moreFooter ?? <Loading text={loadingText} />)
-        ) : !hasNextPage ? null : hasFailed ? (
-          <FailedState onRetry={reachEnd} isRetrying={isFetching} />
-        ) : (
-          moreFooter
-        )
-      }
+      ListEmptyComponent={insteadOfRows}
+      ListFooterComponent={footer}
       contentContainerStyle={[styles.content, contentContainerStyle]}
       {...list}
     />

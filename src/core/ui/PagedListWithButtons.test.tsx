@@ -24,47 +24,47 @@ function list(isFetchingNextPage: boolean, ...ids: number[]) {
 }
 
 it('ignores taps after rows have moved, but not after the spinner below them was removed', async () => {
-  const measure = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
+  const setContentHeight = (height: number) => fireEvent(screen.getByTestId('rows'), 'contentSizeChange', 390, height);
   const isTapAllowed = async () => {
     const stopPropagation = jest.fn();
     await fireEvent(screen.getByTestId('rows'), 'startShouldSetResponderCapture', { stopPropagation });
     return stopPropagation.mock.calls.length === 0;
   };
   await render(list(true, 1, 2, 3), { wrapper: openScreen() });
-  await measure(360);
+  await setContentHeight(360);
   await screen.rerender(list(false, 1, 2, 3, 4, 5));
-  await measure(300); // the new rows are rendered later
-  await measure(500);
+  await setContentHeight(300); // the new rows are rendered later
+  await setContentHeight(500);
   expect(await isTapAllowed()).toBe(true);
   await screen.rerender(list(false, 1, 3, 4, 5));
-  await measure(400);
+  await setContentHeight(400);
   expect(await isTapAllowed()).toBe(false);
 
-  let later = performance.now();
-  const now = jest.spyOn(performance, 'now').mockImplementation(() => later);
-  const next = async (...ids: number[]) => {
-    later += 1000;
+  let now = performance.now();
+  const clock = jest.spyOn(performance, 'now').mockImplementation(() => now);
+  const showAfterOneSecond = async (...ids: number[]) => {
+    now += 1000;
     expect(await isTapAllowed()).toBe(true);
     await screen.rerender(list(false, ...ids));
   };
-  await next(1, 3, 4, 6); // the new last row is as high as the old one
+  await showAfterOneSecond(1, 3, 4, 6); // the new last row is as high as the old one
   expect(await isTapAllowed()).toBe(false);
-  await next(1, 3, 4, 6);
-  await measure(300); // the first row has been answered and is no longer rendered
+  await showAfterOneSecond(1, 3, 4, 6);
+  await setContentHeight(300); // the first row has been answered and is no longer rendered
   expect(await isTapAllowed()).toBe(false);
 
   // A search finds other rows.
   for (const found of [[7, 4, 8, 9], [7, 8, 4, 9, 2], [3]]) {
-    await next(...found);
+    await showAfterOneSecond(...found);
     expect(await isTapAllowed()).toBe(false);
   }
-  await next(3, 4);
-  await next(); // an empty list until the next page has loaded
-  await next(5, 4);
+  await showAfterOneSecond(3, 4);
+  await showAfterOneSecond(); // an empty list until the next page has loaded
+  await showAfterOneSecond(5, 4);
   expect(await isTapAllowed()).toBe(false);
-  await next(3, 4);
+  await showAfterOneSecond(3, 4);
 
-  later += 1000;
+  now += 1000;
   const contentOffset = { x: 0, y: 100 };
   const nativeEvent = {
     contentOffset,
@@ -73,7 +73,7 @@ it('ignores taps after rows have moved, but not after the spinner below them was
   };
   await fireEvent.scroll(screen.getByTestId('rows'), { nativeEvent });
   await screen.rerender(list(false, 3)); // the last row was removed: those above slide down
-  await measure(200);
+  await setContentHeight(200);
   expect(await isTapAllowed()).toBe(false);
-  now.mockRestore();
+  clock.mockRestore();
 });

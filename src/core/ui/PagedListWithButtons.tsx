@@ -16,32 +16,33 @@ const MIN_HEIGHT_CHANGE = 10;
  */
 export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList<Row>>) {
   const { query, idOf, maintainVisibleContentPosition } = props;
-  const view = useRef({ top: 0, bottom: 0 });
-  const height = useRef(0);
+  const visibleArea = useRef({ top: 0, bottom: 0 });
+  const contentHeight = useRef(0);
   /** True if only the end of the list has changed since the last layout, such as by a new page. */
   const hasNewEnd = useRef(false);
   const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
-  const end = `${ids.at(-1)} ${query.isFetchingNextPage}`;
+  const end = `${ids.at(-1)} ${query.isFetchingNextPage}`; // the last row and the spinner below it
   const previous = useRef({ count: ids.length, end });
   useLayoutEffect(() => {
     const before = previous.current;
     const isReplaced = hasReplacedRows(ids);
     previous.current = { count: ids.length, end };
-    if (isReplaced && (!maintainVisibleContentPosition || view.current.top <= TOP_TOLERANCE)) {
+    if (isReplaced && (!maintainVisibleContentPosition || visibleArea.current.top <= TOP_TOLERANCE)) {
       hasNewEnd.current = false;
       noteMove();
     } else if (end !== before.end) hasNewEnd.current = true;
     else if (ids.length !== before.count) hasNewEnd.current = false;
   });
 
-  const measure = (_width: number, newHeight: number) => {
+  const handleContentHeight = (_width: number, height: number) => {
+    const { top, bottom } = visibleArea.current;
+    const isShorter = height < contentHeight.current - MIN_HEIGHT_CHANGE;
+    const wasAtEnd = top > TOP_TOLERANCE && height < bottom + MIN_HEIGHT_CHANGE;
     // A shorter end, such as a removed spinner, moves no rows, unless the list was scrolled to its end.
-    const { top, bottom } = view.current;
-    const hasMoved = !hasNewEnd.current || (top > TOP_TOLERANCE && newHeight < bottom + MIN_HEIGHT_CHANGE);
-    if (newHeight < height.current - MIN_HEIGHT_CHANGE && hasMoved) noteMove();
-    height.current = newHeight;
+    if (isShorter && (!hasNewEnd.current || wasAtEnd)) noteMove();
+    contentHeight.current = height;
     hasNewEnd.current = false;
   };
 
@@ -51,10 +52,10 @@ export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList
         {...props}
         contentContainerStyle={ids.length > 0 && styles.rows}
         onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
-          view.current = { top: contentOffset.y, bottom: contentOffset.y + layoutMeasurement.height };
+          visibleArea.current = { top: contentOffset.y, bottom: contentOffset.y + layoutMeasurement.height };
         }}
         scrollEventThrottle={50}
-        onContentSizeChange={measure}
+        onContentSizeChange={handleContentHeight}
       />
     </View>
   );

@@ -23,6 +23,10 @@ const show = async (...uris: string[]) => {
   }) as [ShownPicture, ...ShownPicture[]];
 };
 
+/** Longer than a request may still fail after an outage, and than the interval between two retries. */
+const AFTER_OUTAGE_MS = 151_000;
+const AFTER_INTERVAL_MS = 21_000;
+
 let startedAt = Date.now();
 beforeEach(() => {
   startedAt += 3_600_000; // the clock must not run backwards from one test to the next
@@ -37,7 +41,7 @@ it('is requested again after a failure: on pull to refresh, and when other reque
     expect(picture.isRequested()).toBe(false);
     await act(recover);
     expect(picture.isRequested()).toBe(true);
-    jest.advanceTimersByTime(151_000);
+    jest.advanceTimersByTime(AFTER_OUTAGE_MS);
   }
   await picture.fail();
   await act(answer);
@@ -53,11 +57,11 @@ it('is retried once after each outage, though other pictures and external hosts 
 
     await broken.fail();
     await other.fail();
-    jest.advanceTimersByTime(21_000);
+    jest.advanceTimersByTime(AFTER_INTERVAL_MS);
     await loseRequest(true);
     await act(answer);
     expect({ broken: broken.isRequested(), other: other.isRequested() }).toEqual({ broken: false, other: true });
-    jest.advanceTimersByTime(21_000);
+    jest.advanceTimersByTime(AFTER_INTERVAL_MS);
   }
 });
 
@@ -68,15 +72,15 @@ it('is retried in a second outage that only pictures notice, if it has loaded in
     await act(answer);
     expect({ outage, isRequested: picture.isRequested() }).toEqual({ outage, isRequested: true });
     await picture.load();
-    jest.advanceTimersByTime(151_000);
+    jest.advanceTimersByTime(AFTER_OUTAGE_MS);
   }
 });
 
 it.each([
   { phone: 'Android', error: 'HttpException(Not Found, status code: 404)' },
   { phone: 'an iPhone', error: 'Download marked as failed because of invalid response status code 404' },
-])('is not retried if the server has no such file, on $phone', async ({ phone, error }) => {
-  const [picture] = await show(`https://a.ci/${phone.length}.jpg`);
+])('is not retried if the server has no such file, on $phone', async ({ error }) => {
+  const [picture] = await show('https://a.ci/missing.jpg');
   await picture.fail(error);
   await act(() => loseRequest().then(answer));
   expect(picture.isRequested()).toBe(false);

@@ -70,6 +70,7 @@ function Retry({ uri, isGone, retry }: FailedPicture) {
 export function Picture({ uri: address, label, ratio, placeholder = img_holder, style, onLoad, ...image }: Props) {
   const { fill } = useTheme();
   const uri = typeof address === 'string' ? address : null; // the server may send an empty array if there is no picture
+  // Both states name their picture, since a list may reuse this component for another one.
   const [failed, setFailed] = useState<{ uri: typeof uri; isGone: boolean }>();
   const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;

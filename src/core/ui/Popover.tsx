@@ -76,7 +76,9 @@ function positionIn(area: Rect, anchor: Rect, insets: { top: number; bottom: num
   // A card that is too wide to be aligned with the anchor is centred.
   const margin = Math.max(0, Math.min(left, right, (area.width - width) / 2));
   const horizontal = { width, ...(left > right ? { right: margin } : { left: margin }) };
-  const isBelow = prefersAbove ? above < height && below > above : below >= height || below >= above;
+  const fitsAbove = above >= height;
+  const fitsBelow = below >= height;
+  const isBelow = prefersAbove ? !fitsAbove && below > above : fitsBelow || below >= above;
   return isBelow
     ? { ...horizontal, top: top + anchor.height + GAP, maxHeight: Math.min(height, below) }
     : { ...horizontal, bottom: area.height - top + GAP, maxHeight: Math.min(height, above) };

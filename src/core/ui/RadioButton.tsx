@@ -49,7 +49,7 @@ const CIRCLE = wp(18);
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: MIN_TOUCH_SIZE },
-  // The touch target is larger than the circle.
+  // The touch target is larger than the circle, and lies above the text beside it.
   target: {
     margin: overhang(CIRCLE),
     zIndex: 1,

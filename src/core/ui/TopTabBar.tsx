@@ -23,7 +23,7 @@ type Props = MaterialTopTabBarProps & {
 export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ...props }: Props) {
   const { colors, accent, quiet, byTheme } = useTheme();
   const { width } = useSafeAreaFrame();
-  const { routes, index: open } = state;
+  const { routes, index: openIndex } = state;
   const isTextLarge = useIsTextLarge();
   const scrolls = props.scrolls ?? (isTextLarge && routes.length > 3);
   const distance = scrolls ? width : width / routes.length; // moves a line completely out of its tab
@@ -34,7 +34,7 @@ export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ..
   }
   const tabs = routes.map(({ key, name }, index) => {
     const { title = name, tabBarLabel, tabBarAccessibilityLabel } = descriptors[key]!.options;
-    const focused = index === open;
+    const focused = index === openIndex;
     const color = focused ? accent : byTheme(colors.secondaryTextColor, quiet);
     const translateX = position.interpolate({
       inputRange: [index - 1, index, index + 1],
@@ -47,7 +47,7 @@ export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ..
         aria-selected={focused}
         aria-label={tabBarAccessibilityLabel ?? title}
         onPress={() => press(key)}
-        style={[styles.tab, scrolls ? styles.asWords : styles.equal]}
+        style={[styles.tab, scrolls ? styles.asWideAsTitle : styles.equal]}
       >
         {typeof tabBarLabel === 'function' ? (
           tabBarLabel({ focused, color, children: title })
@@ -62,24 +62,24 @@ export function TopTabBar({ state, descriptors, navigation, position, jumpTo, ..
   });
   return (
     <View role="tablist" style={[styles.row, { backgroundColor: colors.backgroundContainer }]}>
-      {scrolls ? <Scrolling to={open / (routes.length - 1)}>{tabs}</Scrolling> : tabs}
+      {scrolls ? <ScrollingRow to={openIndex / (routes.length - 1)}>{tabs}</ScrollingRow> : tabs}
     </View>
   );
 }
 
 /** `to`: the scroll position, from 0 for the first tab to 1 for the last. */
-function Scrolling({ to, children }: { to: number; children: ReactNode }) {
+function ScrollingRow({ to, children }: { to: number; children: ReactNode }) {
   const { width } = useSafeAreaFrame();
   const view = useRef<ScrollView>(null);
-  const length = useRef(0);
-  useEffect(() => view.current?.scrollTo({ x: to * Math.max(0, length.current - width) }), [to, width]);
+  const contentWidth = useRef(0);
+  useEffect(() => view.current?.scrollTo({ x: to * Math.max(0, contentWidth.current - width) }), [to, width]);
   return (
     <ScrollView
       ref={view}
       horizontal
       showsHorizontalScrollIndicator={false}
       onContentSizeChange={(total) => {
-        length.current = total;
+        contentWidth.current = total;
       }}
       contentContainerStyle={styles.long}
     >
@@ -93,6 +93,6 @@ const styles = StyleSheet.create({
   long: { flexGrow: 1 },
   tab: { minHeight: 45, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
   equal: { flex: 1 },
-  asWords: { flexGrow: 1, minWidth: wp(86), paddingHorizontal: space.s },
+  asWideAsTitle: { flexGrow: 1, minWidth: wp(86), paddingHorizontal: space.s },
   line: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 3 },
 });

@@ -35,7 +35,7 @@ export function Touch({
   ref,
   ...props
 }: TouchProps) {
-  'use no memo';
+  'use no memo'; // there are hundreds of controls: memoizing costs more than rendering
   const { fill } = useTheme();
   const ownRef = useRef<View>(null);
   const viewRef = ref ?? ownRef;

@@ -13,7 +13,7 @@ jest.mock('react-native/Libraries/Components/ScrollView/ScrollViewCommands', () 
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 800 }, insets: { top: 0, right: 0, bottom: 0, left: 0 } };
 const LIST = 90; // from the top of the window
-const KEYBOARD = 500;
+const KEYBOARD = 500; // its upper edge, from the top of the window
 const ROOM = 100;
 const SCROLLED = 600; // how far the user has scrolled
 

@@ -1,3 +1,4 @@
+/** Gives the tables a type, which `require` lacks. */
 const pictures = <Name extends string>(table: Record<Name, number>) => table;
 
 export const reactionPictures = pictures({

@@ -58,25 +58,29 @@ function withRemovedRows<Row extends object>(shown: Row[][], loaded: Row[][], id
     .flat()
     .filter((row) => isRemoved(row) || isLoaded(row));
   return loaded.map((page, index) => {
-    const before = [...(shown[index] ?? []), ...(index === loaded.length - 1 ? ofMissingPages : [])];
-    if (before.every(isLoaded)) return page;
+    const shownBefore = [...(shown[index] ?? []), ...(index === loaded.length - 1 ? ofMissingPages : [])];
+    if (shownBefore.every(isLoaded)) return page;
     const rows = [...page];
-    before.forEach((row, place) => {
+    shownBefore.forEach((row, place) => {
       if (isLoaded(row)) return;
-      const above = before[place - 1];
-      rows.splice(above ? rows.findIndex((other) => idOf(other) === idOf(above)) + 1 : 0, 0, asRemoved(row));
+      const above = shownBefore[place - 1];
+      const newPlace = above ? rows.findIndex((other) => idOf(other) === idOf(above)) + 1 : 0;
+      rows.splice(newPlace, 0, asRemoved(row));
     });
     return rows;
   });
 }
 
-const hasSameItems = <Item>(a: Item[], b: Item[], isSame: (a: Item, b: Item) => boolean = Object.is) =>
-  a === b || (a.length === b.length && a.every((item, index) => isSame(item, b[index]!)));
+const haveSameRows = <Row>(a: Row[], b: Row[]) =>
+  a === b || (a.length === b.length && a.every((row, index) => row === b[index]));
+
+const haveSamePages = <Row>(a: Row[][], b: Row[][]) =>
+  a.length === b.length && a.every((page, index) => haveSameRows(page, b[index]!));
 
 function usePagesWithRemovedRows<Row extends object>(loaded: Row[][], idOf: (row: Row) => number, search: string) {
   const [state, setState] = useState({ loaded, search, shown: loaded });
   let { shown } = state;
-  if (search !== state.search || !hasSameItems(loaded, state.loaded, hasSameItems)) {
+  if (search !== state.search || !haveSamePages(loaded, state.loaded)) {
     shown = search === state.search ? withRemovedRows(state.shown, loaded, idOf) : loaded;
     setState({ loaded, search, shown });
   }

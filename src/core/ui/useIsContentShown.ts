@@ -21,15 +21,16 @@ export function useReportPlaceholder() {
  * content is visible, but for three seconds at most.
  */
 export function useIsContentShown(): boolean {
-  const [isPast, setPast] = useState(false);
+  const [isShown, setShown] = useState(false);
   useEffect(() => {
-    const finish = () => setPast(true);
+    const finish = () => setShown(true);
     const timeout = setTimeout(finish, TIMEOUT_MS);
     let frame = 0;
     let timer: ReturnType<typeof setTimeout> | undefined;
     function check() {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
+      // The timer runs after the frame with the content has been drawn.
       if (placeholders.getState() === 0) frame = requestAnimationFrame(() => (timer = setTimeout(finish)));
     }
     check();
@@ -41,5 +42,5 @@ export function useIsContentShown(): boolean {
       clearTimeout(timeout);
     };
   }, []);
-  return isPast;
+  return isShown;
 }

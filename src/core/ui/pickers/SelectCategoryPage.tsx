@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { pageCategories, usePersistedList } from '../../cache/persistedLists';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
 import { Dropdown } from '../Dropdown';
-import { byLabel, offeredCategories } from './categories';
+import { sortCategories, offeredCategories } from './categories';
 import { CategoryIcon } from './CategoryIcon';
 import { MissingList } from './MissingList';
 
@@ -22,7 +22,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { rows: stored, missing } = usePersistedList(pageCategories);
-  const offered = byLabel(offeredCategories(stored, language), language);
+  const offered = sortCategories(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
   const defaultValue = chosen ? undefined : offered[1]?.value;
   useEffect(() => {

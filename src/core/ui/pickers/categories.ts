@@ -13,5 +13,5 @@ export const offeredCategories = (stored: PageCategory[], language: Language): C
     }))
     .filter(({ value, label }) => isId(value) && typeof label === 'string');
 
-export const byLabel = (categories: Category[], language: Language) =>
+export const sortCategories = (categories: Category[], language: Language) =>
   [...categories].sort((a, b) => a.label.localeCompare(b.label, language));
