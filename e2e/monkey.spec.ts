@@ -78,6 +78,29 @@ function isBlank(page: Page) {
   });
 }
 
+const gestures = ['press', 'press', 'press', 'press', 'press', 'double', 'long', 'scroll', 'drag', 'back'] as const;
+
+async function perform(
+  gesture: Exclude<(typeof gestures)[number], 'back'>,
+  { mouse }: Page,
+  { x, y }: { x: number; y: number },
+  pick: ReturnType<typeof seededPick>,
+) {
+  if (gesture === 'press') await mouse.click(x, y);
+  if (gesture === 'double') await mouse.click(x, y, { clickCount: 2 });
+  if (gesture === 'long') await mouse.click(x, y, { delay: 600 });
+  if (gesture === 'scroll') {
+    await mouse.move(x, y);
+    await mouse.wheel(0, pick([-400, 400, 1200]));
+  }
+  if (gesture === 'drag') {
+    await mouse.move(x, y);
+    await mouse.down();
+    await mouse.move(x + pick([-200, 0, 200]), y + pick([-200, 0, 200]), { steps: 5 });
+    await mouse.up();
+  }
+}
+
 test.use({ trace: 'off', screenshot: 'only-on-failure' }); // a trace would record every press
 
 for (const from of starts) {
@@ -140,24 +163,22 @@ for (const from of starts) {
 
         const timesPressed = (name: string) => presses.filter((press) => press.endsWith(` ${name}`)).length;
 
-        async function press() {
+        /** Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses. */
+        async function pickTarget() {
           const reachable = (await inView(page, pressable)).filter(({ name }) => !forbidden.test(name));
-          const how = pick(['press', 'press', 'press', 'press', 'press', 'double', 'long', 'scroll', 'drag', 'back']);
-          // Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses.
-          const some = reachable.length ? [pick(reachable), pick(reachable), pick(reachable)] : [];
-          const [target] = some.sort((a, b) => timesPressed(a.name) - timesPressed(b.name));
-          presses.push(`${(await openScreens()).at(-1)?.slice(0, 60)}: ${how} ${target?.name}`);
-          if (how === 'back' || !target) return back();
-          await page.mouse.move(target.x, target.y);
-          if (how === 'scroll') return page.mouse.wheel(0, pick([-400, 400, 1200]));
-          await page.mouse.down();
-          if (how === 'long') await page.waitForTimeout(600);
-          if (how === 'drag')
-            await page.mouse.move(target.x + pick([-200, 0, 200]), target.y + pick([-200, 0, 200]), { steps: 5 });
-          await page.mouse.up();
-          if (how === 'double') await page.mouse.click(target.x, target.y);
-          const isField = await page.evaluate(() => document.activeElement?.matches('input, textarea'));
-          if (isField) await page.keyboard.type(pick(['a', '12', '@be', 'Bonjour #foot 🙂 ', ' ']));
+          if (reachable.length === 0) return undefined;
+          const candidates = [pick(reachable), pick(reachable), pick(reachable)];
+          return candidates.sort((a, b) => timesPressed(a.name) - timesPressed(b.name))[0];
+        }
+
+        async function press() {
+          const target = await pickTarget();
+          const gesture = pick(gestures);
+          presses.push(`${(await openScreens()).at(-1)?.slice(0, 60)}: ${gesture} ${target?.name}`);
+          if (gesture === 'back' || !target) return back();
+          await perform(gesture, page, target, pick);
+          const isInField = await page.evaluate(() => document.activeElement?.matches('input, textarea'));
+          if (isInField) await page.keyboard.type(pick(['a', '12', '@be', 'Bonjour #foot 🙂 ', ' ']));
         }
 
         async function check() {
