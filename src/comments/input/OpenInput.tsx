@@ -81,6 +81,7 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
   const [takesFocus, setTakesFocus] = useState(openedFor === 'typing');
   const isWaitingForFiles = useIsSubmitWaiting(key);
   const [isTextMissing, setTextMissing] = useState(false);
+  /** Shown until the user changes it. Only then is the draft saved. */
   const [untouchedDraft, setUntouchedDraft] = useState(() => initialDraft(target));
   const draft = savedDraft ?? untouchedDraft;
   const hasContent = !isEmptyComment(draft) || isEdit;
@@ -201,26 +202,29 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
           </Text>
         )}
         {failedOutsideField.map((unsent) => (
-          <View key={unsent.id} style={styles.line}>
-            <Text numberOfLines={2} style={styles.wide}>
-              {textOf(unsent.draft)}
-            </Text>
-            <IconButton
-              name="rotate-cw"
-              color={theme.accent}
-              label={inLanguage('Réessayez', 'Try again')}
-              onPress={() => void send(unsent.draft)}
-            />
-            <IconButton
-              name="trash-2"
-              color={theme.danger}
-              label={inLanguage('Supprimer', 'Delete')}
-              onPress={() => forgetSubmission(unsent)}
-            />
-          </View>
+          <FailedComment key={unsent.id} submission={unsent} onRetry={() => void send(unsent.draft)} />
         ))}
         {draft.choices && <CommentInputOptions choices={draft.choices} onChange={(choices) => change({ choices })} />}
       </View>
+    </View>
+  );
+}
+
+function FailedComment({ submission, onRetry }: { submission: CommentSubmission; onRetry: () => void }) {
+  const { accent, danger } = useTheme();
+  const inLanguage = useInLanguage();
+  return (
+    <View style={styles.line}>
+      <Text numberOfLines={2} style={styles.wide}>
+        {textOf(submission.draft)}
+      </Text>
+      <IconButton name="rotate-cw" color={accent} label={inLanguage('Réessayez', 'Try again')} onPress={onRetry} />
+      <IconButton
+        name="trash-2"
+        color={danger}
+        label={inLanguage('Supprimer', 'Delete')}
+        onPress={() => forgetSubmission(submission)}
+      />
     </View>
   );
 }

@@ -7,18 +7,18 @@ import type { OutboxJob } from '@/publishing/outbox';
 import { fetchOpinionComment, isComment } from '../api';
 import { type CommentDraft, type CommentTarget, durationOf, targetKey, textOf, topLevelIdOf } from './draft';
 
-/** Returns whether a row is the comment that was sent. Older comments have an id up to the baseline `since`. */
-function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, since: number) {
+/** Returns whether a row is the comment that was sent. A new comment has a higher id than the baseline. */
+function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, baseline: number) {
   const { file } = draft;
   const text = normalizeText(edited ? draft.text : textOf(draft));
   return (row: CommentRecord) => {
     if (!isComment(row) || normalizeText(row.com_text) !== text) return false;
     if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
     return (
-      row.com_id > since &&
+      row.com_id > baseline &&
       row.com_user === session.state().user.user_id &&
       row.com_type === com_type &&
-      !row.attachment === !file &&
+      !!row.attachment === !!file && // both have a file, or neither
       // All voice notes have the same text.
       (!file?.isVoice || !row.attachement_duration || Number(row.attachement_duration) === durationOf(file))
     );
@@ -26,14 +26,14 @@ function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, sin
 }
 
 /** Loads pages of comments, the newest first, until one contains the thread or a comment from before the baseline. */
-async function findMatches(target: CommentTarget, draft: CommentDraft, since: number) {
+async function findMatches(target: CommentTarget, draft: CommentDraft, baseline: number) {
   const threadId = target.edited ? target.edited.com_parent : topLevelIdOf(target);
-  const matches = matcherOf(target, draft, since);
+  const matches = matcherOf(target, draft, baseline);
   const inThread = (rows: CommentRecord[]) =>
     threadId ? (rows.find(({ com_id }) => com_id === threadId)?.subcomments ?? []) : rows;
   const rows = await loadPages(
     (page) => fetchOpinionComment(target.opinion.sond_id, page),
-    (latest) => latest.some(({ com_id }) => (threadId ? com_id === threadId : com_id <= since)),
+    (latest) => latest.some(({ com_id }) => (threadId ? com_id === threadId : com_id <= baseline)),
   );
   return inThread(rows).filter(matches);
 }

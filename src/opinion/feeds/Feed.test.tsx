@@ -43,7 +43,7 @@ jest.mock('@/core/ui/PagedList', () => {
 const timeOf = (id: number) => `2026-01-01 10:00:${String(id).padStart(2, '0')}`;
 const opinion = (sond_id: number) =>
   ({ sond_id, user: { user_id: 2 }, sond_created_at: `${timeOf(sond_id).replace(' ', 'T')}.000Z` }) as OpinionRecord;
-const down = (from: number, to: number) => Array.from({ length: from - to + 1 }, (_, index) => from - index);
+const idsFrom = (from: number, to: number) => Array.from({ length: from - to + 1 }, (_, index) => from - index);
 
 const PER_PAGE = 8;
 let newest: number;
@@ -52,7 +52,7 @@ let sponsored: OpinionRecord | null;
 let pagesAsked: number[];
 
 function answer({ pathname, searchParams }: URL) {
-  const all = down(newest, 1).map(opinion);
+  const all = idsFrom(newest, 1).map(opinion);
   if (pathname.endsWith('/one')) return { success: true, data: sponsored };
   if (pathname.includes('/last')) {
     const opinions = all.filter(({ sond_id }) => sond_id > Number(pathname.slice(-2)));
@@ -119,7 +119,7 @@ it('shows the snapshot without a request, reloads from page 1 at its end, then l
   expect({ shown: shown(), pagesAsked }).toEqual({ shown: [3, 2], pagesAsked: [] });
 
   await reachEnd();
-  expect(shown()).toEqual(down(20, 13));
+  expect(shown()).toEqual(idsFrom(20, 13));
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(20));
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2]);
@@ -134,7 +134,7 @@ it('reloads only page 1 after a publication', async () => {
   await act(async () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') }));
   await advanceTime(100);
   expect(pagesAsked).toEqual([1, 2, 1]);
-  expect(shown()).toEqual(down(21, 14));
+  expect(shown()).toEqual(idsFrom(21, 14));
 });
 
 it('re-renders only the changed card, also if it is sponsored, and nothing after a poll without new opinions', async () => {
@@ -161,13 +161,13 @@ it('inserts the sponsored opinion only when the user reloads the feed', async ()
   expect(shown()).toEqual([3, 2]);
   await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
   await advanceTime(100);
-  expect(shown()).toEqual([1, ...down(20, 13)]);
+  expect(shown()).toEqual([1, ...idsFrom(20, 13)]);
 });
 
 it.each([
-  [6, down(26, 13)],
-  [7, down(27, 22)],
-  [15, down(35, 30)],
+  [6, idsFrom(26, 13)],
+  [7, idsFrom(27, 22)],
+  [15, idsFrom(35, 30)],
 ])('adds %i new opinions at the top, and skips none further down', async (count, merged) => {
   await open();
   newest += count;
@@ -177,7 +177,7 @@ it.each([
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(newest));
 
   for (let page = 0; page < 5; page++) await reachEnd();
-  expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
+  expect(idsAt(opinionKeys.list('Home'))).toEqual(idsFrom(newest, 1));
 });
 
 function PlainList() {
@@ -195,7 +195,7 @@ it('reaches the last row of a list, although six pages of new rows have shifted 
   await readOn(5);
   newest += 6 * PER_PAGE;
   await readOn(11);
-  expect(idsAt(['plain'])).toEqual(expect.arrayContaining(down(80, 1)));
+  expect(idsAt(['plain'])).toEqual(expect.arrayContaining(idsFrom(80, 1)));
   await screen.unmount();
 
   newest = 20;
@@ -211,7 +211,7 @@ it('reaches the last row of a list, although six pages of new rows have shifted 
 
   await open();
   await readOn(10);
-  expect(idsAt(opinionKeys.list('Home'))).toEqual(down(newest, 1));
+  expect(idsAt(opinionKeys.list('Home'))).toEqual(idsFrom(newest, 1));
 });
 
 it('counts an opinion published between the poll and the press with the next poll', async () => {
@@ -222,7 +222,7 @@ it('counts an opinion published between the poll and the press with the next pol
   await fireEvent.press(screen.getByText('+2'));
   await advanceTime(100);
   await pressPill(1);
-  expect(shown()).toEqual(down(23, 13));
+  expect(shown()).toEqual(idsFrom(23, 13));
 });
 
 it('polls only every ten minutes while many new opinions wait, since each answer contains them in full', async () => {
@@ -251,7 +251,7 @@ it('reloads the feed instead of adding an outdated result, also if the first try
   await advanceTime(1000);
   expect(screen.queryByText('+7')).toBeNull();
   await reachEnd();
-  expect(shown()).toEqual(down(40, 25));
+  expect(shown()).toEqual(idsFrom(40, 25));
 });
 
 it('shows the newest opinions on a slow connection too, although the pill is pressed repeatedly', async () => {
@@ -265,7 +265,7 @@ it('shows the newest opinions on a slow connection too, although the pill is pre
     await fireEvent.press(screen.getByText('+7'));
     await advanceTime(3000);
   }
-  expect(shown()).toEqual(down(40, 33));
+  expect(shown()).toEqual(idsFrom(40, 33));
   expect(screen.queryByText('+7')).toBeNull();
 });
 
@@ -277,7 +277,7 @@ it('does not count a deleted opinion in the pill', async () => {
   await advanceTime(100);
   await fireEvent.press(screen.getByText('+1'));
   await advanceTime(100);
-  expect(shown()).toEqual(down(21, 13));
+  expect(shown()).toEqual(idsFrom(21, 13));
 });
 
 it.each([
@@ -288,7 +288,7 @@ it.each([
 ])('loads page 1 instead of a snapshot %s', async (_, stored) => {
   storage.homeOpinionsCache.set(stored as never);
   await open();
-  expect({ shown: shown(), pagesAsked }).toEqual({ shown: down(20, 13), pagesAsked: [1] });
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: idsFrom(20, 13), pagesAsked: [1] });
 });
 
 it('reloads although a next page is loading, and loads the next page only after the reload', async () => {
@@ -300,7 +300,7 @@ it('reloads although a next page is loading, and loads the next page only after 
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2, 1]);
   await advanceTime(3000);
-  expect({ shown: shown(), pagesAsked }).toEqual({ shown: down(21, 6), pagesAsked: [1, 2, 1, 2] });
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: idsFrom(21, 6), pagesAsked: [1, 2, 1, 2] });
 });
 
 it('opens "Récentes" when the pill is pressed on another public feed, and marks the other two feeds for a reload', async () => {
@@ -311,8 +311,8 @@ it('opens "Récentes" when the pill is pressed on another public feed, and marks
   await pressPill(2);
   await advanceTime(5000);
   expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
-  expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(down(20, 17).map(opinion));
-  expect(shown()).toEqual(down(20, 13));
+  expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(idsFrom(20, 17).map(opinion));
+  expect(shown()).toEqual(idsFrom(20, 13));
   const mustReload = { viral: storage.refreshViralState.get(), forYou: storage.refreshForYouState.get() };
   expect(mustReload).toEqual({ viral: false, forYou: true }); // the open feed has reloaded already
 });

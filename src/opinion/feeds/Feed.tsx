@@ -34,12 +34,13 @@ export function Feed({ name, loadingText, reload, topContent, empty, ref: handle
   const { listProps, scrollToTop, showNewest, resetCount, newIds, offset } = useFeed(name, reload);
   useImperativeHandle(handle, () => ({ showNewest }));
   const { list, ref } = listProps;
-  const first = list.query.data?.pages[0];
+  const firstPage = list.query.data?.pages[0];
   const isSending = useOpinionContext((operation) => !!operation); // the header then shows a progress strip
-  const promoted = first?.promoted;
+  const promoted = firstPage?.promoted;
+  const showsNewestFirst = !!feeds[name].polledAs;
   return (
     <>
-      {first && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
+      {firstPage && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}
       <KeepScrollPosition contentAbove={isSending} list={ref} offset={offset} />
       <OpinionList
         key={resetCount}
@@ -56,7 +57,7 @@ export function Feed({ name, loadingText, reload, topContent, empty, ref: handle
               </>
             )}
             <KeepScrollPosition contentAbove={promoted?.sond_id} list={ref} offset={offset} />
-            {newIds.length > 0 && feeds[name].polledAs && (
+            {newIds.length > 0 && showsNewestFirst && (
               <ScrollToOwnOpinion
                 key={newIds[0]}
                 queryHash={list.queryHash}
@@ -91,7 +92,7 @@ function ScrollToOwnOpinion({ queryHash, newIds, scrollTo }: ScrollProps) {
     scrollTo(nativeEvent.layout.y);
     setScrolled(true);
   }
-  return <View onLayout={scroll} />;
+  return <View onLayout={scroll} />; // the last view above the first opinion
 }
 
 function BeTheFirst() {

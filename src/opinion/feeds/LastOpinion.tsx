@@ -32,15 +32,15 @@ const neverAtTop = createStore(() => 1);
  */
 export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPress }: Props) {
   const { navigate } = useAppNavigation();
-  const poll = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
-  const result = useLastOpinionContext(poll);
-  if (result.last_opinions <= 0 || (poll === 'Agora' && Number(result.ago_id) !== ago_id)) return null;
+  const pollName = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
+  const result = useLastOpinionContext(pollName);
+  if (result.last_opinions <= 0 || (pollName === 'Agora' && Number(result.ago_id) !== ago_id)) return null;
 
   function handleRefresh() {
     onPress();
-    if (poll === 'Agora') addOpinionsAgora(ago_id, result);
-    else addOpinions(poll, result);
-    if (poll === 'Recent') {
+    if (pollName === 'Agora') addOpinionsAgora(ago_id, result);
+    else addOpinions(pollName, result);
+    if (pollName === 'Recent') {
       storage.refreshForYouState.set(true);
       storage.refreshViralState.set(true);
       navigate('OpinionRecent', { reload: false });
@@ -82,7 +82,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
       style={styles.target}
     >
       <View style={styles.pill}>
-        <Text weight="700" color={color.white} style={styles.words}>{`+${count}`}</Text>
+        <Text weight="700" color={color.white} style={styles.label}>{`+${count}`}</Text>
         {pictures.length > 0 && (
           <View style={styles.pictures}>
             {pictures.slice(0, MAX_PICTURES).map((uri, index) => (
@@ -90,7 +90,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
             ))}
           </View>
         )}
-        <Text weight="700" color={color.white} style={styles.words}>
+        <Text weight="700" color={color.white} style={styles.label}>
           {word}
         </Text>
       </View>
@@ -100,7 +100,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
 
 /** After a day there may be hundreds of pictures. Only those that fit on a phone are loaded. */
 const MAX_PICTURES = 12;
-const PICTURE = 25;
+const PICTURE_SIZE = 25;
 const OVERLAP = 3;
 
 const styles = StyleSheet.create({
@@ -115,19 +115,19 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: color.primary,
   },
-  words: { flexShrink: 0 },
+  label: { flexShrink: 0 },
   // Pictures that don't fit wrap to a hidden row.
   pictures: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     flexShrink: 1,
-    height: PICTURE,
+    height: PICTURE_SIZE,
     paddingLeft: OVERLAP,
     overflow: 'hidden',
   },
   picture: {
-    width: PICTURE,
-    height: PICTURE,
+    width: PICTURE_SIZE,
+    height: PICTURE_SIZE,
     marginLeft: -OVERLAP,
     borderRadius: radius.round,
     borderWidth: 1,

@@ -103,13 +103,13 @@ export function ListedOpinion({ queryHash, sond_id, ...setting }: CardSetting & 
 }
 
 function LoadingMore() {
-  const words = useText()('opinion:loadingOpinions');
+  const label = useText()('opinion:loadingOpinions');
   const { quiet } = useTheme();
   return (
     <View style={styles.more}>
-      <Spinner label={words} />
+      <Spinner label={label} />
       <Text aria-hidden type="label" color={quiet}>
-        {words}
+        {label}
       </Text>
       <OfflineBadge />
     </View>

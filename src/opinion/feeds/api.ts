@@ -25,15 +25,16 @@ export const fetchPublicOpinions = pagesOf('api/opinions/public?orderBy=sond_pub
 export const fetchBookmarks = pagesOf('api/opinions/bookmarks', 'data');
 export const fetchOpinionSchedule = pagesOf('api/opinions/queued', 'data');
 
-const pagelessList =
+/** The answer has one opinion or none. */
+const atMostOne =
   (path: string) =>
   async ({ signal }: { signal: AbortSignal }) => {
     const { data } = await call<{ data?: OpinionRecord | null }>(path, { signal, withoutSuccessFlag: true });
     return validRows(data ? [data] : [], isOpinion);
   };
 
-export const fetchSponsoredOpinions = pagelessList('api/sponsoring/one');
-export const fetchBoostedOpinions = pagelessList('api/boosting/one');
+export const fetchSponsoredOpinions = atMostOne('api/sponsoring/one');
+export const fetchBoostedOpinions = atMostOne('api/boosting/one');
 
 async function fetchLast(path: string, signal: AbortSignal): Promise<LastOpinionsPoll> {
   const { last_opinions, users, opinions } = await call<Partial<LastOpinionsPoll>>(path, {

@@ -63,9 +63,12 @@ export type PollName = keyof typeof polls;
 export const useLastOpinionContext = (name: PollName): LastOpinionsPoll =>
   useQuery({ ...polls[name], enabled: false, select: withTotal }).data ?? NONE;
 
+/** Polls usually run every minute, so an older result comes from a slower one. */
+const OUTDATED_AFTER_MS = 90_000;
+
 /** While many new opinions wait, the poll runs less often, so its result may lack the newest. */
 export const isOutdated = (name: PollName) =>
-  Date.now() - (queryClient.getQueryState(polls[name].queryKey)?.dataUpdatedAt ?? Infinity) > 90_000;
+  Date.now() - (queryClient.getQueryState(polls[name].queryKey)?.dataUpdatedAt ?? Infinity) > OUTDATED_AFTER_MS;
 
 /** Hides the pill, and cancels a running poll, which counts from the old time. */
 export function resetLastOpinions(name: PollName) {

@@ -8,6 +8,7 @@ import { promotedOf } from './feeds';
 import { isOutdated, type PolledFeed, setNewestSeen, setNewestSeenInAgora } from './lastOpinions';
 import { BEFORE_PAGE_ONE, type OpinionPages, snapshotOf } from './snapshots';
 
+/** If a poll has found more new opinions than this, they replace the rows of the list. */
 const MAX_MERGED = 6;
 
 const prepend = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
@@ -41,7 +42,10 @@ const reloadFromStart = (queryKey: QueryKey) =>
     predicate: ({ state }) => state.fetchStatus === 'idle' || !!state.fetchMeta?.fetchMore,
   });
 
-/** Adds the opinions that a poll has found to the top of the feed. */
+/**
+ * Adds the opinions that a poll has found to the top of the feed. If there are too many, they replace the rows, or the
+ * feed reloads if the result is outdated.
+ */
 export function addOpinions(feed: PolledFeed, { last_opinions, opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.list(feed);
   const isTooMany = opinions.length > MAX_MERGED || last_opinions > opinions.length;

@@ -21,16 +21,16 @@ function useScrollToTop() {
  * page 1 that are newer than the first row was before.
  */
 function useReloads({ data, dataUpdatedAt }: ListOfOpinions['query']) {
-  const count = data?.pages.length ?? 0;
+  const pageCount = data?.pages.length ?? 0;
   const ids = data?.pages[0]?.data.map(({ sond_id }) => sond_id) ?? [];
-  const shown = { dataUpdatedAt, count, first: ids[0], rows: ids.join() };
+  const shown = { dataUpdatedAt, pageCount, firstId: ids[0], rows: ids.join() };
   const [last, setLast] = useState({ ...shown, reloadCount: 0, resetCount: 0, newIds: [] as number[] });
 
-  if (dataUpdatedAt !== last.dataUpdatedAt || count !== last.count || shown.rows !== last.rows) {
-    const isShorter = count < last.count;
+  if (dataUpdatedAt !== last.dataUpdatedAt || pageCount !== last.pageCount || shown.rows !== last.rows) {
+    const isShorter = pageCount < last.pageCount;
     // A further page makes the list longer, and a local edit keeps `dataUpdatedAt`.
-    const isReload = count === last.count && dataUpdatedAt !== last.dataUpdatedAt;
-    const isNew = (id: number) => last.count > 0 && (last.first === undefined || id > last.first);
+    const isReload = pageCount === last.pageCount && dataUpdatedAt !== last.dataUpdatedAt;
+    const isNew = (id: number) => last.pageCount > 0 && (last.firstId === undefined || id > last.firstId);
     setLast({
       ...shown,
       reloadCount: last.reloadCount + Number(isShorter || (isReload && shown.rows !== last.rows)),

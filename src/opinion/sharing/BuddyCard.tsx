@@ -8,7 +8,7 @@ import { useText } from '@/i18n/i18n';
 
 type Props = { buddy: MentionBuddy; isSelected: boolean; onToggle: () => void };
 
-/** A buddy with a checkbox, in the share dialog. */
+/** A buddy in the share dialog. A press selects the buddy, or removes the selection. */
 export function BuddyCard({ buddy, isSelected, onToggle }: Props) {
   const text = useText();
   const { user_name, user_surname, user_username, user_civility, prof_picture } = buddy;

@@ -10,20 +10,20 @@ import { perSession } from '@/core/session/perSession';
 import { messageLink } from './links';
 
 /** Shares that are recorded, but whose message isn't sent yet. A retry only sends the message. */
-const recorded = perSession(() => new Set<string>());
+const recordedShares = perSession(() => new Set<string>());
 
-const send = dedupeInFlight(async (share: string, opinion: OpinionRecord, buddy: number) => {
-  const shares = recorded();
+const send = dedupeInFlight(async (shareKey: string, opinion: OpinionRecord, buddy: number) => {
+  const recorded = recordedShares();
   const link = messageLink(opinion);
-  if (!shares.has(share)) await recordShare(opinion, buddy);
-  shares.add(share);
+  if (!recorded.has(shareKey)) await recordShare(opinion, buddy);
+  recorded.add(shareKey);
   await sendMessageOnce(
     buddy,
     link,
     () => sendMessage(buddy, link),
     ({ chat_messages_text }) => chat_messages_text === link,
   );
-  shares.delete(share);
+  recorded.delete(shareKey);
 });
 
 /** Records the share, then sends the link as a message. */

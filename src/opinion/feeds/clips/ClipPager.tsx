@@ -41,13 +41,14 @@ const idOf = (clip: OpinionRecord) => clip.sond_id;
  */
 function useShowNextClip(count: number, height: number) {
   const ref = useRef<FlatList<OpinionRecord>>(null);
-  const endOffset = useRef<number>(undefined);
+  /** Set while the user is on the loading page. The next clip then appears at the same offset. */
+  const loadingPageOffset = useRef<number>(undefined);
   useLayoutEffect(() => {
-    if (endOffset.current) ref.current?.scrollToOffset({ offset: endOffset.current, animated: false });
-    endOffset.current = undefined;
+    if (loadingPageOffset.current) ref.current?.scrollToOffset({ offset: loadingPageOffset.current, animated: false });
+    loadingPageOffset.current = undefined;
   }, [count]);
   const onScroll: FlatListProps<OpinionRecord>['onScroll'] = ({ nativeEvent: { contentOffset } }) => {
-    endOffset.current = Math.round(contentOffset.y / height) === count ? count * height : undefined;
+    loadingPageOffset.current = Math.round(contentOffset.y / height) === count ? count * height : undefined;
   };
   return { ref, onScroll };
 }

@@ -6,7 +6,7 @@ import { segment } from '@/core/api/segment';
 import { opinionKeys } from '@/core/cache/keys';
 import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
 
-const isWhole = (clip: OpinionRecord) => isId(clip.sond_id) && isUser(clip.user);
+const isValidClip = (clip: OpinionRecord) => isId(clip.sond_id) && isUser(clip.user);
 
 async function fetchClips(user_id: number | undefined, page: number, signal: AbortSignal) {
   const path =
@@ -14,7 +14,8 @@ async function fetchClips(user_id: number | undefined, page: number, signal: Abo
       ? `opinion-clips?page=${page}`
       : `opinion-clips-profil/${segment(user_id)}${page > 1 ? `?page=${page}` : ''}`;
   const { opinions } = await call<OpinionsAnswer>(`api/v2/opinion/${path}`, { signal });
-  const clips = pageResult(opinions, isWhole);
+  const clips = pageResult(opinions, isValidClip);
+  // An empty page is the last one, even if the answer names a next page.
   return opinions.data.length > 0 ? clips : { ...clips, nextPage: null };
 }
 
