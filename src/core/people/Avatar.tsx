@@ -8,7 +8,6 @@ type Props = {
   person: Pick<Person, 'profile' | 'prof_picture' | 'user_civility'>;
   /** Replaces the default picture of a man or a woman. */
   placeholder?: number;
-
   style?: StyleProp<ImageStyle>;
 };
 

@@ -7,6 +7,7 @@ import { useTheme } from '../theme/theme';
 import { IconButton } from '../ui/IconButton';
 import { AddBadges } from './AddBadges';
 import { BadgeIcons, Match, useBadgeEditor } from './badgeParts';
+import { hasBadges } from './badges';
 import type { Person } from './person';
 
 type Props = { user?: Person };
@@ -14,7 +15,7 @@ type Props = { user?: Person };
 function useBadges(user: Person = {}) {
   const isViewer = useSession((state) => state.user.user_id === user.user_id);
   const edit = useBadgeEditor('replace');
-  return { isViewer, edit, withoutBadges: isViewer ? <AddBadges onPress={edit} /> : null };
+  return { isViewer, edit, addButton: isViewer ? <AddBadges onPress={edit} /> : null };
 }
 
 /**
@@ -23,8 +24,8 @@ function useBadges(user: Person = {}) {
 export const Badge = memo(function Badge({ user }: Props) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const { isViewer, edit, withoutBadges } = useBadges(user);
-  if (!user?.user_badge_goal) return withoutBadges;
+  const { isViewer, edit, addButton } = useBadges(user);
+  if (!user || !hasBadges(user)) return addButton;
   return (
     <View style={styles.row}>
       <BadgeIcons person={user} size={22} />
@@ -47,8 +48,8 @@ export const Badge = memo(function Badge({ user }: Props) {
 
 /** The badges on the card of a suggested person, above the match percentage. */
 export const BadgeBuddies = memo(function BadgeBuddies({ user }: Props) {
-  const { isViewer, withoutBadges } = useBadges(user);
-  if (!user?.user_badge_goal) return withoutBadges;
+  const { isViewer, addButton } = useBadges(user);
+  if (!user || !hasBadges(user)) return addButton;
   return (
     <View style={styles.column}>
       <View style={styles.spread}>

@@ -5,6 +5,7 @@ import { useSession } from '../session/session';
 import { space } from '../theme/size';
 import { AddBadges } from './AddBadges';
 import { BadgeIcons, Match, useBadgeEditor } from './badgeParts';
+import { hasBadges } from './badges';
 import type { Person } from './person';
 
 type Props = Person & {
@@ -16,11 +17,12 @@ type Props = Person & {
 
 /** The badges of a person and their match with the user's own badges. Users without badges see a button to add some. */
 export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
-  const { user_id, user_badge_goal } = person;
+  const { user_id } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const edit = useBadgeEditor(editBy);
 
-  if (!user_badge_goal) return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
+  if (!hasBadges(person))
+    return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
   return (
     <PlainView style={styles.strip}>
       <BadgeIcons person={person} size={20} />

@@ -33,6 +33,11 @@ type Props = {
   circleStyle?: StyleProp<ViewStyle>;
 };
 
+function dotColor(status: ConnectionStatus | undefined, offlineColor: string) {
+  if (!status) return undefined;
+  return status.length > 0 ? 'green' : offlineColor;
+}
+
 /** The avatar with its story ring and online dot, beside the names. */
 export function PersonLine({
   person,
@@ -50,7 +55,7 @@ export function PersonLine({
   const inLanguage = useInLanguage();
   const { colors, quiet } = useTheme();
   const name = fullName(person);
-  const dot = connectionStatus ? (connectionStatus.length > 0 ? 'green' : colors.primary) : undefined;
+
   const username = !!person.user_username && (
     <Text
       {...(besideUsername && { 'aria-hidden': true })} // the label of the name already contains it
@@ -68,7 +73,7 @@ export function PersonLine({
       <PlainView>
         <Circle
           onPress={onPressAvatar}
-          onlineColor={dot}
+          onlineColor={dotColor(connectionStatus, colors.primary)}
           label={
             hasNewStories
               ? inLanguage(`Stories de ${name}`, `Stories of ${name}`)
@@ -108,6 +113,7 @@ export function PersonLine({
 }
 
 const GAP = wp(2);
+/** The names are lower than a touch target. This negative margin lets their target extend beyond them. */
 const OVERHANG = overhang(type.body.lineHeight + type.note.lineHeight);
 
 const styles = StyleSheet.create({

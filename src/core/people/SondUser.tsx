@@ -7,7 +7,7 @@ import { BadgeSondUser } from './BadgeSondUser';
 import type { Person } from './person';
 import { type ConnectionStatus, PersonLine } from './PersonLine';
 import { usePersonStories } from './personStories';
-import { type PersonSource, pressOnPerson } from './pressOnPerson';
+import { type PersonSource, personPressAction } from './personPressAction';
 
 export type SondUserProps = Person & {
   /** Only known in chats. */
@@ -30,7 +30,7 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
   const stories = usePersonStories(user_id);
 
   const openPerson = () => {
-    const { callsOnPress, opensBy } = pressOnPerson(sourceFrom, !!user_id);
+    const { callsOnPress, opensBy } = personPressAction(sourceFrom, !!user_id);
     if (callsOnPress) onPress?.();
     if (!user_id) return;
     const params = { user_id, user_surname, user_name };

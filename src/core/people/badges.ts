@@ -106,6 +106,9 @@ export const badgeFamilies: { field: BadgeFamily; label: TextKey; picture: numbe
   { field: 'user_badge_color', label: 'profilEdit:color', picture: badgeFamilyPictures.color },
 ];
 
+/** Users save the badges of all families together, so it is enough to check one of them. */
+export const hasBadges = ({ user_badge_goal }: { user_badge_goal?: string | null }) => !!user_badge_goal;
+
 /** The icon of a stored value. Undefined if the family has no such badge. */
 export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): BadgeOption['icon'] | undefined =>
   badgeCatalogue[family].find((badge) => badge.value === value)?.icon;

@@ -3,7 +3,7 @@ import { picture_men, picture_women } from '../ui/assets';
 import { hasSameBadge, matchColor, matchText } from './match';
 import { defaultPicture, fullName, pictureOf } from './person';
 import { storyState } from './personStories';
-import { pressOnPerson } from './pressOnPerson';
+import { personPressAction } from './personPressAction';
 
 it('starts the full name with the given name, and a page has only one name', () => {
   expect(fullName({ user_surname: 'Awa', user_name: 'Koné' })).toBe('Awa Koné');
@@ -40,7 +40,7 @@ it.each([
   ['Profil', true, { callsOnPress: false, opensBy: 'replace' }],
   [undefined, true, { callsOnPress: false, opensBy: 'navigate' }],
 ])('a press on a person in %s (with a profile: %s)', (source, hasProfile, result) => {
-  expect(pressOnPerson(source, hasProfile)).toEqual(result);
+  expect(personPressAction(source, hasProfile)).toEqual(result);
 });
 
 it('colours the match percentage by its value, and compares badges', () => {

@@ -25,6 +25,7 @@ export type Attachment = {
 
 export type PollOption = {
   opt_id: number;
+  /** The text of the choice. */
   opt_libelle: string;
   opt_type: 'image' | 'video' | null;
   opt_image: string | null;
@@ -140,6 +141,7 @@ export type OpinionRecord = {
   sond_duration: number | null;
   sond_extension: string | null;
   sond_mime_type: string | null;
+  /** Whether users may download the files. */
   sond_media_download: Flag;
   sond_audio: string | null;
   /** The title of the audio clip, or `voice note`. */

@@ -47,16 +47,19 @@ export type UserBase = UserBadges & {
 
 export type UserAccount = {
   user_email: string;
+  /** The town. */
   user_ville: string;
   /** For a person, the Sort_Order of a `SignupCountry`. For a page, the ip_country_id of a `Country`. */
   user_pays: number | null;
+  /** The language of the app, and of push messages to this user. */
   user_lang_session: Language;
+  /** The language of notifications. */
   user_langue: Language;
   user_show_last_seen: Flag;
   /** 1: unsubscribed from e-mails. */
   user_email_notification: Flag;
   user_active: Flag;
-  /** Null or an empty text for a person. */
+  /** Whether a page is visible. Null or an empty text for a person. */
   user_visible: Flag | null | '';
   user_last_activity: string | null;
   user_oauth_provider: OauthProvider | null;

@@ -74,9 +74,11 @@ export type TopUp = {
   payment_method: TransactionMethod;
   phoneNumber: string;
   operator: 'mtn' | 'moov' | 'orange' | 'kessamo';
+  /** The price in the local currency, without the fees of the operator. */
   amount: number;
   frais_operator: number;
   total: number;
+  /** The code of the currency. */
   devise: string;
 };
 

@@ -12,6 +12,7 @@ const bottom = Dimensions.get('window').height;
 
 const page: PreviewedPage = { title: 'Marché', description: '', picture: null };
 
+/** The vertical position of the preview in the window. */
 let y: number;
 
 beforeEach(() => {
@@ -66,14 +67,15 @@ it.each([
   },
 );
 
-const touch = () => {
-  const event = { nativeEvent: { pageX: 9, pageY: 9, timestamp: performance.now() }, stopPropagation: jest.fn() };
-  doubleTapGuard.onStartShouldSetResponderCapture({ ...event, target: new Host() } as never);
-  return event.stopPropagation.mock.calls.length === 0;
-};
-class Host {
+class TouchedElement {
   getBoundingClientRect = () => ({ x: 0, y: 0, width: 44, height: 44 });
 }
+/** Touches the screen. Returns false if the touch was blocked. */
+const touch = () => {
+  const event = { nativeEvent: { pageX: 9, pageY: 9, timestamp: performance.now() }, stopPropagation: jest.fn() };
+  doubleTapGuard.onStartShouldSetResponderCapture({ ...event, target: new TouchedElement() } as never);
+  return event.stopPropagation.mock.calls.length === 0;
+};
 
 it('a late preview appears on the screen of its opinion until the user touches it, and then blocks taps for a moment', async () => {
   const open = async (isTouched: boolean) => {

@@ -69,11 +69,11 @@ function useMayShow(text: string, isLoaded: boolean, position: RefObject<View | 
     const check = () =>
       position.current?.measureInWindow((_x, y) => {
         lastY.current = y;
-        const isVisible = y < Dimensions.get('window').height;
+        const isBelowScreen = y >= Dimensions.get('window').height;
         const mayMoveRows = isRowUnseen.current ? y > HEADER_HEIGHT : isOpened && isScreenUntouched();
         isRowUnseen.current = false;
-        if (isVisible && !mayMoveRows) return;
-        if (isVisible) noteLayoutShift();
+        if (!isBelowScreen && !mayMoveRows) return;
+        if (!isBelowScreen) noteLayoutShift();
         setMayShow(true);
       });
     check();

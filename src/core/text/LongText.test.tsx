@@ -14,13 +14,13 @@ const draw = (text: string) =>
 
 it('shows the first lines of a very long text, and expands it in parts that a phone can render', async () => {
   await draw('mot\n'.repeat(3000));
-  const [closed] = lengths();
+  const collapsed = lengths();
   expect(screen.getByText(/^(mot ){7}…$/)).toBeTruthy();
   await fireEvent.press(screen.getByText('Lire plus'));
   expect(lengths().length).toBeGreaterThan(30);
   expect(Math.max(...lengths())).toBeLessThan(100 * 4);
   await fireEvent.press(screen.getByText('Lire moins'));
-  expect(lengths()).toEqual([closed]);
+  expect(lengths()).toEqual(collapsed);
 });
 
 it.each([3, 9])('has no "read more" button if that would hide only a few lines: %i lines', async (lines) => {

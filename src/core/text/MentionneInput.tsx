@@ -27,8 +27,8 @@ type Props = Omit<TextInputProps, 'value' | 'onChangeText' | 'selection' | 'onSe
   Suggestions?: ComponentType<SuggestionsProps>;
 };
 
-/** The cursor position after the text. A browser would put the cursor before the initial text. */
-function endOf(value: string) {
+/** Puts the cursor after the initial text. A browser would put it before the text. */
+function cursorAtEnd(value: string) {
   const end = parseFieldText(value).reduce((length, { text }) => length + text.length, 0);
   return { value, selection: { start: end, end } };
 }
@@ -56,7 +56,7 @@ export function MentionneInput({
   const { isBlurred, onFocus, onBlur } = useIsBlurred(CLOSE_DELAY_MS);
   const text = value ?? '';
   // The cursor moves behind a selected mention when `value` contains it. In a sheet that is one render later.
-  const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? endOf(text) : undefined));
+  const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? cursorAtEnd(text) : undefined));
   const cursor = selection && selection.start === selection.end ? selection.end : 0;
 
   const stylesOf = {

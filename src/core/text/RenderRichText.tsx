@@ -16,6 +16,7 @@ import { ReadMore } from './ReadMore';
 import { useReadingState } from './useReadingState';
 import { useRenderText } from './useRenderText';
 
+/** The length from which a text has a "read more" button. Only longer texts start collapsed. */
 const LONG = 340;
 const COLLAPSED_LINES = 7;
 
@@ -38,7 +39,8 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
   const { isToggled, toggle, language, translation, status, translate } = useReadingState(text);
   const beginning = beginningOf(text);
   const length = beginning === text ? withoutMarkup(text).length : Infinity;
-  const isCollapsed = length > LONG ? !isToggled : isToggled;
+  const startsCollapsed = length > LONG;
+  const isCollapsed = startsCollapsed ? !isToggled : isToggled;
   const isColoured = hasBackground(sond_background);
   const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
   const runs = useRenderText(withQuotes(first), sond_background);

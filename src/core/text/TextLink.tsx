@@ -3,7 +3,10 @@ import { openWebPage } from '../ui/openWebPage';
 import { Text, type TextProps } from '../ui/Text';
 import { withoutDirectionMarks } from './withoutDirectionMarks';
 
-/** A link inside a text. Direction marks are removed, since they could make the address look like another one. */
+/**
+ * A link inside a text. Direction marks are removed, since they could make the address look like another one. The two
+ * marks around it keep it from being reordered with an Arabic text beside it.
+ */
 export function TextLink({ address, ...text }: { address: string } & TextProps) {
   const plain = withoutDirectionMarks(address);
   return (

@@ -52,10 +52,10 @@ export function applyEdit(value: string, after: string, selectedFrom = Infinity)
 /** The text between an "@" at the start of a word and the cursor: at most two words. Null if there is none. */
 export function keywordAt(value: string, cursor: number): string | null {
   const typed = withoutMarkup(value).slice(0, cursor);
-  const at = typed.lastIndexOf('@');
-  if (at < 0 || cursor > typed.length || /\S/.test(typed[at - 1] ?? '')) return null;
-  if (mentionsIn(value).some(({ start, end }) => start <= at && at < end)) return null;
-  const keyword = typed.slice(at + 1);
+  const atSign = typed.lastIndexOf('@');
+  if (atSign < 0 || cursor > typed.length || /\S/.test(typed[atSign - 1] ?? '')) return null;
+  if (mentionsIn(value).some(({ start, end }) => start <= atSign && atSign < end)) return null;
+  const keyword = typed.slice(atSign + 1);
   return /^(?:\S+(?: \S*)?)?$/.test(keyword) ? keyword : null;
 }
 

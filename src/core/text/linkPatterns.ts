@@ -2,9 +2,9 @@
 // part of the sentence, and so is a closing bracket that was opened before them.
 
 /** These characters always end a hashtag or link, even without a space: Chinese has no spaces. */
-const ENDS = '«»“”„…—،؛؟۔、。，：；！？（）「」『』《》〈〉【】';
+const ALWAYS_ENDS = '«»“”„…—،؛؟۔、。，：；！？（）「」『』《》〈〉【】';
 /** These characters may be inside a hashtag or link, but not at its end. */
-const STOPS = '.,:;!?\'"’*–|';
+const NOT_AT_END = '.,:;!?\'"’*–|';
 /** Characters that no address contains: those of HTML tags, symbols, emoji. */
 const NOT_IN_ADDRESS = '<>"`\\\\\\u200b\\u200e\\u200f\\u2014-\\u2018\\u201a-\\u2bff\\ud800-\\udfff';
 /**
@@ -13,11 +13,11 @@ const NOT_IN_ADDRESS = '<>"`\\\\\\u200b\\u200e\\u200f\\u2014-\\u2018\\u201a-\\u2
  */
 const CHINESE = '\\u3040-\\u30ff\\u3400-\\u9fff';
 
-const lettersExcept = (excluded: string) => `[^\\s()[\\]{}${ENDS}${excluded}]*`;
+const lettersExcept = (excluded: string) => `[^\\s()[\\]{}${ALWAYS_ENDS}${excluded}]*`;
 
 /** Letters, and between them pairs of brackets with their content, or another `piece`. */
 const wordOf = (letters: string, inBrackets: string, piece: string) =>
-  `${letters}(?:(?:\\(${inBrackets}\\)|\\[${inBrackets}\\]|\\{${inBrackets}\\}${piece})${letters})*(?<![${STOPS}])`;
+  `${letters}(?:(?:\\(${inBrackets}\\)|\\[${inBrackets}\\]|\\{${inBrackets}\\}${piece})${letters})*(?<![${NOT_AT_END}])`;
 
 const TAG = wordOf(lettersExcept('|'), lettersExcept('|'), '');
 /** Separators after which the next address may follow without a space. */

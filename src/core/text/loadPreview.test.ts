@@ -53,7 +53,7 @@ describe('a page', () => {
     '/moved': (response) => response.writeHead(301, { location: '/a/page' }).end(),
     '/circle': (response) => response.writeHead(302, { location: '/circle' }).end(),
     '/inwards': (response) =>
-      response.writeHead(302, { location: at('/a/page').replace('127.0.0.1', 'localhost') }).end(),
+      response.writeHead(302, { location: addressOf('/a/page').replace('127.0.0.1', 'localhost') }).end(),
     '/private-picture': (response) => response.writeHead(200, html).end(withPicture('file:///a.jpg')),
     '/picture-inwards': (response) => response.writeHead(200, html).end(withPicture('inwards')),
     '/latin': (response) =>
@@ -71,11 +71,11 @@ describe('a page', () => {
     closed = new Promise((resolve) => response.on('close', resolve));
     pages[url]?.(response);
   });
-  const at = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`;
+  const addressOf = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`;
 
   beforeAll(async () => {
     await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-    settings.WEB_URL = at('');
+    settings.WEB_URL = addressOf('');
     session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   });
   beforeEach(() => void (requested = []));
@@ -83,19 +83,19 @@ describe('a page', () => {
   afterAll(() => void server.close().closeAllConnections());
 
   it('follows redirects, and resolves the picture against the final address', async () =>
-    expect(await loadPreview(at('/moved'))).toEqual({
+    expect(await loadPreview(addressOf('/moved'))).toEqual({
       title: 'Marché',
       description: '',
-      picture: { uri: at('/c.jpg'), width: 30, height: 20 },
+      picture: { uri: addressOf('/c.jpg'), width: 30, height: 20 },
     }));
 
   it.each(['/private-picture', '/picture-inwards', '/latin', '/endless'])('%s has no picture', async (path) => {
-    expect(await loadPreview(at(path))).toMatchObject({ title: 'Marché', picture: null });
+    expect(await loadPreview(addressOf(path))).toMatchObject({ title: 'Marché', picture: null });
     await closed;
   });
 
   it.each(['/inwards', '/circle', '/missing', '/untitled', '/film'])('%s has no preview', async (path) => {
-    expect(await loadPreview(at(path))).toBeNull();
+    expect(await loadPreview(addressOf(path))).toBeNull();
     expect(requested).not.toContain('/a/page');
     await closed;
   });
@@ -106,9 +106,11 @@ describe('a page', () => {
     });
 
     it('the request times out if the page never answers', () =>
-      expect(loadPreview(at('/silent'))).rejects.toMatchObject({ kind: 'timeout' }));
+      expect(loadPreview(addressOf('/silent'))).rejects.toMatchObject({ kind: 'timeout' }));
 
     it('a picture that does not answer in time is still shown', async () =>
-      expect(await loadPreview(at('/slow-picture'))).toMatchObject({ picture: { uri: at('/slow.jpg') } }));
+      expect(await loadPreview(addressOf('/slow-picture'))).toMatchObject({
+        picture: { uri: addressOf('/slow.jpg') },
+      }));
   });
 });

@@ -5,6 +5,8 @@ import { parsePageMeta } from './parsePageMeta';
 import { previewAddress } from './previewAddress';
 
 const TIMEOUT_MS = 10_000;
+const REDIRECT_TIMEOUT_MS = 2000;
+const PICTURE_SIZE_TIMEOUT_MS = 4000;
 const MAX_REDIRECTS = 5;
 
 type Size = { width: number; height: number };
@@ -35,19 +37,21 @@ const nullAfter = <Result>(timeoutMs: number, promise: Promise<Result>) =>
 export const loadPreview = (link: string, signal?: AbortSignal) =>
   withAbortAndTimeout(
     { signal, timeoutMs: TIMEOUT_MS, isExternal: true },
-    async (limited): Promise<PreviewedPage | null> => {
-      const page = await follow(previewAddress(link), (address) => readPageHead(address, limited));
+    async (signalWithTimeout): Promise<PreviewedPage | null> => {
+      const page = await follow(previewAddress(link), (address) => readPageHead(address, signalWithTimeout));
       const { title, description, width, height, picture } = parsePageMeta(page?.html ?? '');
       if (!page || !title) return null;
 
       // The image library would follow redirects to any address, so they are checked here. If the server doesn't answer
       // soon, the picture is shown unchecked.
       const found = await follow(picture && previewAddress(picture, page.address), (address) =>
-        nullAfter(TIMEOUT_MS / 5, readRedirect(address, limited)),
+        nullAfter(REDIRECT_TIMEOUT_MS, readRedirect(address, signalWithTimeout)),
       );
       if (!found) return { title, description, picture: null };
       const isMeasured = width > 0 && height > 0;
-      const size = isMeasured ? { width, height } : await nullAfter(TIMEOUT_MS / 2.5, pictureSize(found.address));
+      const size = isMeasured
+        ? { width, height }
+        : await nullAfter(PICTURE_SIZE_TIMEOUT_MS, pictureSize(found.address));
       return { title, description, picture: size && { uri: found.address, ...size } };
     },
   );

@@ -90,6 +90,7 @@ const WORD = /[^\s\x85]{0,200}?@\[[^[\]\n-\r\x85\u2028\u2029]{0,300}\]\([^()\s]{
 const BREAK = /^[\n-\r\x85\u2028\u2029]$/;
 /** The assumed number of letters per line. */
 const LINE_LENGTH = 50;
+const LINES_PER_PART = 80;
 
 /** The index at which a part of about `lines` lines ends. It is never inside a word or a mention. */
 function endOfPart(text: string, start: number, lines: number) {
@@ -97,7 +98,8 @@ function endOfPart(text: string, start: number, lines: number) {
   let end = start;
   WORD.lastIndex = start;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
-    lettersLeft -= BREAK.test(word[0]) ? lettersLeft % LINE_LENGTH || LINE_LENGTH : word[0].length;
+    const restOfLine = lettersLeft % LINE_LENGTH || LINE_LENGTH;
+    lettersLeft -= BREAK.test(word[0]) ? restOfLine : word[0].length;
     if (lettersLeft < 0 && end > start) break;
     end = WORD.lastIndex;
   }
@@ -116,7 +118,7 @@ export const beginningOf = (text: string) => (text.length > 1000 ? firstLines(te
 export function partsOf(text: string): string[] {
   const parts: string[] = [];
   for (let start = 0; start < text.length;) {
-    const end = endOfPart(text, start, 80);
+    const end = endOfPart(text, start, LINES_PER_PART);
     parts.push(text.slice(start, end).replace(/\n$/, ''));
     start = end;
   }
@@ -130,7 +132,10 @@ export const withoutMarkup = (text: string | null | undefined) => (text ?? '').r
 export const withoutTranslatedMarkup = (text: string) =>
   text.replace(TRANSLATED_MENTION, (_, name: string) => `@${name.slice(name.indexOf('|') + 1).trim()}`);
 
-/** Splits the result of `withoutMarkup` into plain text, mentions and links. For text fields, which colour them. */
+/**
+ * Splits a text into plain text, mentions and links. For text fields, which colour them. Together, the texts of the
+ * pieces are the result of `withoutMarkup`.
+ */
 export const parseFieldText = (text: string) =>
   split<FieldPiece>(
     text,

@@ -16,20 +16,21 @@ const ModalContext = createContext<ModalValue>({
   toggleModal: nothing,
 });
 
-const SHOWING_MS = 200;
+/** `showModal` sets the flag to false first. This is the time until it is true again. */
+const SHOW_DELAY_MS = 200;
 
 export function ModalProvider({ children }: { children: ReactNode }) {
   const [modalVisible, setVisible] = useState(false);
-  const showing = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(showing.current), []);
+  const showTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(showTimer.current), []);
 
   const change = (isVisible: boolean) => {
-    clearTimeout(showing.current);
+    clearTimeout(showTimer.current);
     setVisible(isVisible);
   };
   const showModal = () => {
     change(false); // so that the flag changes each time, even if a modal was visible before
-    showing.current = setTimeout(() => setVisible(true), SHOWING_MS);
+    showTimer.current = setTimeout(() => setVisible(true), SHOW_DELAY_MS);
   };
   return (
     <ModalContext

@@ -5,6 +5,8 @@ import type { UserRow } from '../records/profile';
 import type { Rows } from './rows';
 import { slice } from './slice';
 
+// The slices of `appStore`: for each, the initial state and the reducers of its actions.
+
 export const CreateNotificationStore = slice({
   /** The first page. */
   notifications: [] as NotificationRecord[],

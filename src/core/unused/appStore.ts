@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { createCallbackStore, CreateNotificationStore, createOneToOneStore, createSearchStore } from './appSlices';
-import { type ActionOf, applyAction, type Changes } from './slice';
+import { type ActionOf, applyAction, type ReducersOf } from './slice';
 
 const firstValues = {
   ...CreateNotificationStore.initial,
@@ -12,8 +12,8 @@ const firstValues = {
 
 type Fields = typeof firstValues;
 
-function dispatcher<On extends Changes<Fields>>({ on }: { on: On }) {
-  return (action: ActionOf<On>): void => appStore.setState((state) => applyAction(on, state, action));
+function dispatcher<Reducers extends ReducersOf<Fields>>({ reducers }: { reducers: Reducers }) {
+  return (action: ActionOf<Reducers>): void => appStore.setState((state) => applyAction(reducers, state, action));
 }
 
 /** A store for lists, counters and callbacks. It isn't persisted. */

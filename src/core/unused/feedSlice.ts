@@ -26,7 +26,8 @@ const empty: Feed = { data: [], opinions: [], last_sond_created: null, new_opini
 
 export const newestFirst = (opinions: OpinionRecord[]) => [...opinions].sort((a, b) => b.sond_id - a.sond_id);
 
-function feedChanges({ isSorted, clears }: Rules) {
+/** The reducers of a feed. `named` replaces the `*` in their names by that of the feed. */
+function feedReducers({ isSorted, clears }: Rules) {
   const sort = isSorted ? newestFirst : (opinions: OpinionRecord[]) => opinions;
 
   const refresh = (_old: OpinionRecord[], opinions: Rows<OpinionRecord>) => sort(opinions ?? []);
@@ -38,12 +39,13 @@ function feedChanges({ isSorted, clears }: Rules) {
   const replace = opinionRows.replace<OpinionRecord>;
   const remove = opinionRows.remove<OpinionRecord>;
 
-  const edit =
+  /** `reducerOf('data')(add)` is the reducer that changes `data` with `add`. */
+  const reducerOf =
     (list: 'data' | 'opinions') =>
     <Payload>(change: (opinions: OpinionRecord[], payload: Payload) => OpinionRecord[]) =>
     (feed: Feed, payload: Payload): Partial<Feed> => ({ [list]: change(feed[list], payload) });
-  const inData = edit('data');
-  const inOpinions = edit('opinions');
+  const inData = reducerOf('data');
+  const inOpinions = reducerOf('opinions');
 
   return {
     'REFRESH_*_DATA': inData(refresh),
@@ -74,21 +76,21 @@ const reload = (_feed: Feed, isWanted: boolean): Partial<Feed> => ({ reload: isW
 
 export const home = slice(withRefresh)(
   named(
-    feedChanges({ isSorted: true, clears: ['data', 'opinions', 'last_sond_created', 'new_opinions_number'] }),
+    feedReducers({ isSorted: true, clears: ['data', 'opinions', 'last_sond_created', 'new_opinions_number'] }),
     'HOME',
   ),
 );
-export const agora = slice(withRefresh)(named(feedChanges({ isSorted: true, clears: ['data'] }), 'AGORA'));
+export const agora = slice(withRefresh)(named(feedReducers({ isSorted: true, clears: ['data'] }), 'AGORA'));
 export const random = slice(withReload)({
-  ...named(feedChanges({ isSorted: false, clears: ['data'] }), 'RANDOM'),
+  ...named(feedReducers({ isSorted: false, clears: ['data'] }), 'RANDOM'),
   RELOAD_RANDOM_DATA: reload,
 });
 export const viral = slice(withReload)({
-  ...named(feedChanges({ isSorted: false, clears: ['data'] }), 'VIRAL'),
+  ...named(feedReducers({ isSorted: false, clears: ['data'] }), 'VIRAL'),
   RELOAD_VIRAL_DATA: reload,
 });
 export const recent = slice(withReload)({
-  ...named(feedChanges({ isSorted: true, clears: ['data', 'last_sond_created', 'new_opinions_number'] }), 'RECENT'),
+  ...named(feedReducers({ isSorted: true, clears: ['data', 'last_sond_created', 'new_opinions_number'] }), 'RECENT'),
   RELOAD_RECENT_DATA: reload,
   UPDATE_NEW_OPINION_NUMBER: (_feed, new_opinions_number: number) => ({ new_opinions_number }),
 });

@@ -25,14 +25,14 @@ type OpinionChanged = { opinion: OpinionRecord };
 type CommentChanged = { comment: CommentRecord };
 
 /** The lists of a feed: its opinions, and the sponsored and boosted ones shown above them. */
-const feed = (name: string): QueryKey[] => [
+const listsOfFeed = (name: string): QueryKey[] => [
   opinionKeys.list(name),
   opinionKeys.sponsoredOpinions(name),
   opinionKeys.boostedOpinions(name),
 ];
 
 export function updateListFrom(cache: QueryClient, listName: string, { opinion }: OpinionChanged): void {
-  patchIn(cache, feed(listName), 'sond_id', opinion.sond_id, mergeAnswer(opinion));
+  patchIn(cache, listsOfFeed(listName), 'sond_id', opinion.sond_id, mergeAnswer(opinion));
 }
 
 export function updateListFromProfile(cache: QueryClient, user_id: number, { opinion }: OpinionChanged): void {
@@ -45,7 +45,7 @@ export function updateCommentListFrom(
   sond_id: number,
   { comment }: CommentChanged,
 ): void {
-  patchIn(cache, feed(listName), 'sond_id', sond_id, mergeAnswer({ last_comment: comment }));
+  patchIn(cache, listsOfFeed(listName), 'sond_id', sond_id, mergeAnswer({ last_comment: comment }));
 }
 
 export function updateCommentFromViewOpinion(cache: QueryClient, sond_id: number, { comment }: CommentChanged): void {
@@ -53,7 +53,7 @@ export function updateCommentFromViewOpinion(cache: QueryClient, sond_id: number
 }
 
 export function deleteOpinionListFrom(cache: QueryClient, listName: string, sond_id: number): void {
-  removeFrom(cache, feed(listName), sond_id, opinionKeys.lists());
+  removeFrom(cache, listsOfFeed(listName), sond_id, opinionKeys.lists());
 }
 
 export function deleteOpinionListFromProfile(cache: QueryClient, user_id: number, sond_id: number): void {

@@ -1,13 +1,13 @@
 import { useStore } from 'zustand';
 import { createSavedStore } from '../store/persisted';
-import { type ActionOf, applyAction, type Changes } from './slice';
+import { type ActionOf, applyAction, type ReducersOf } from './slice';
 import { slices } from './slices';
 
 type Slices = typeof slices;
 type SliceName = keyof Slices;
 
 export type PersistedState = { [Name in SliceName]: Slices[Name]['initial'] };
-export type PersistedAction = { [Name in SliceName]: ActionOf<Slices[Name]['on']> }[SliceName];
+export type PersistedAction = { [Name in SliceName]: ActionOf<Slices[Name]['reducers']> }[SliceName];
 
 const names = Object.keys(slices) as SliceName[];
 
@@ -23,7 +23,9 @@ export function createPersistedStore() {
     /** Passes the action to all slices. */
     dispatch(action: PersistedAction) {
       const before = store.state();
-      const after = eachSlice((name) => applyAction<object>(slices[name].on as Changes<object>, before[name], action));
+      const after = eachSlice((name) =>
+        applyAction<object>(slices[name].reducers as ReducersOf<object>, before[name], action),
+      );
       if (names.some((name) => after[name] !== before[name])) store.store.setState(after);
     },
   };

@@ -1,40 +1,45 @@
-/** For each action, a function that returns the changed fields of a slice. */
-export type Changes<State> = Record<string, (state: State, payload: never) => Partial<State>>;
+/** The reducers of a slice by the name of their action. Each returns only the changed fields. */
+export type ReducersOf<State> = Record<string, (state: State, payload: never) => Partial<State>>;
 
-/** A part of a store: its initial state, and a reducer for each action. */
-export type Slice<State extends object, On extends Changes<State>> = { initial: State; on: On };
+/** A part of a store: its initial state and its reducers. */
+export type Slice<State extends object, Reducers extends ReducersOf<State>> = { initial: State; reducers: Reducers };
 
 /** `slice({ rows: [] as Row[] })({ ADD_ROW: ({ rows }, row: Row) => ({ rows: [...rows, row] }) })` */
 export const slice =
   <State extends object>(initial: State) =>
-  <On extends Changes<State>>(on: On): Slice<State, On> => ({ initial, on });
+  <Reducers extends ReducersOf<State>>(reducers: Reducers): Slice<State, Reducers> => ({ initial, reducers });
 
-type Named<On, Word extends string> = {
-  [Type in keyof On as Type extends `${infer Head}*${infer Tail}` ? `${Head}${Word}${Tail}` : Type]: On[Type];
+type Named<Reducers, Word extends string> = {
+  [
+    Type in keyof Reducers as Type extends `${infer Head}*${infer Tail}` ? `${Head}${Word}${Tail}` : Type
+  ]: Reducers[Type];
 };
 
 /** Replaces the `*` in the names of actions: with the word CLIPS, `ADD_*` becomes ADD_CLIPS. */
-export const named = <On extends object, Word extends string>(on: On, word: Word) =>
-  Object.fromEntries(Object.entries(on).map(([type, change]) => [type.replace('*', word), change])) as Named<On, Word>;
+export const named = <Reducers extends object, Word extends string>(reducers: Reducers, word: Word) =>
+  Object.fromEntries(Object.entries(reducers).map(([type, change]) => [type.replace('*', word), change])) as Named<
+    Reducers,
+    Word
+  >;
 
-export type ActionOf<On> = {
-  [Type in keyof On & string]: On[Type] extends (...given: infer Given) => unknown
+export type ActionOf<Reducers> = {
+  [Type in keyof Reducers & string]: Reducers[Type] extends (...given: infer Given) => unknown
     ? Given extends [unknown, infer Payload]
       ? { type: Type; payload: Payload }
       : { type: Type }
     : never;
-}[keyof On & string];
+}[keyof Reducers & string];
 
 /**
  * Returns the same object if the action changes nothing. Then nothing re-renders, and nothing is written to the
  * storage.
  */
 export function applyAction<State extends object>(
-  on: Changes<State>,
+  reducers: ReducersOf<State>,
   state: State,
   action: { type: string; payload?: unknown },
 ): State {
-  const fields = on[action.type]?.(state, action.payload as never);
+  const fields = reducers[action.type]?.(state, action.payload as never);
   const names = Object.keys(fields ?? {}) as (keyof State)[];
   return names.some((name) => !Object.is(state[name], fields?.[name])) ? { ...state, ...fields } : state;
 }

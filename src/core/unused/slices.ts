@@ -8,6 +8,8 @@ import { agora, home, random, recent, viral } from './feedSlice';
 import { oneOf, people, type Rows, rowsBy } from './rows';
 import { slice } from './slice';
 
+// The slices of the persisted store: for each, the initial state and the reducers of its actions.
+
 const byNotification = rowsBy((row: { notif_id?: number }) => row.notif_id);
 
 const notifications = slice({ notifications: [] as NotificationRecord[], notifications_number: 0 })({

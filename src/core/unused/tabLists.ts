@@ -1,7 +1,7 @@
 import { createContext, useReducer } from 'react';
 import type { OpinionRecord } from '../records/opinions';
 import { opinionRows, withVote } from './opinions';
-import { type ActionOf, applyAction, type Changes, named, type Slice, slice } from './slice';
+import { type ActionOf, applyAction, type ReducersOf, named, type Slice, slice } from './slice';
 
 // Opinion lists that the screens of a tab share, in memory only. The feeds don't use them: their data is in the query
 // cache.
@@ -9,23 +9,25 @@ import { type ActionOf, applyAction, type Changes, named, type Slice, slice } fr
 type List = OpinionRecord[];
 type Reload = (() => void) | null;
 
-function listChanges<Name extends string>(list: Name) {
-  const edit =
+/** The reducers of one list. `named` replaces the `*` in their names. */
+function listReducers<Name extends string>(list: Name) {
+  const reducerOf =
     <Payload>(change: (opinions: List, payload: Payload) => List) =>
     (state: Record<Name, List>, payload: Payload) =>
       ({ [list]: change(state[list], payload) }) as Record<Name, List>;
   return {
-    'ADD_OPINIONS*': edit((old, more: List) => [...old, ...more]),
-    'UPDATE_OPINION*': edit(opinionRows.replace<OpinionRecord>),
-    'UPDATE_VOTE*': edit((old, sond_id: number) => opinionRows.change(old, { sond_id }, withVote)),
-    'DELETE_OPINION*': edit(opinionRows.remove<OpinionRecord>),
-    'UPDATE_OPINION_VIEW_OPINION*': edit(opinionRows.replace<OpinionRecord>),
-    'REFRESH_OPINIONS*': edit((_old, opinions: List) => opinions),
+    'ADD_OPINIONS*': reducerOf((old, more: List) => [...old, ...more]),
+    'UPDATE_OPINION*': reducerOf(opinionRows.replace<OpinionRecord>),
+    'UPDATE_VOTE*': reducerOf((old, sond_id: number) => opinionRows.change(old, { sond_id }, withVote)),
+    'DELETE_OPINION*': reducerOf(opinionRows.remove<OpinionRecord>),
+    'UPDATE_OPINION_VIEW_OPINION*': reducerOf(opinionRows.replace<OpinionRecord>),
+    'REFRESH_OPINIONS*': reducerOf((_old, opinions: List) => opinions),
     'EMPTY_OPINIONS*': () => ({ [list]: [] as List }) as Record<Name, List>,
   };
 }
 
-const keep =
+/** The reducer that stores a callback in a field. */
+const storeCallback =
   <Field extends string>(field: Field) =>
   (_state: unknown, reload: Reload) =>
     ({ [field]: reload }) as Record<Field, Reload>;
@@ -40,32 +42,39 @@ export const publicLists = slice({
   refreshPublicOpinionViralCallBack: null as Reload,
   refreshPublicOpinionRandomCallBack: null as Reload,
 })({
-  ...named(listChanges('data'), ''),
-  ...named(listChanges('dataRecent'), '_RECENT'),
-  ...named(listChanges('dataViral'), '_VIRAL'),
-  ...named(listChanges('dataRandom'), '_RANDOM'),
-  REFRESH_OPINIONS_CALLBACK: keep('refreshPublicOpinionCallBack'),
-  REFRESH_RECENT_OPINIONS_CALLBACK: keep('refreshPublicOpinionRecentCallBack'),
-  REFRESH_OPINIONS_VIRAL_CALLBACK: keep('refreshPublicOpinionViralCallBack'),
-  REFRESH_OPINIONS_RANDOM_CALLBACK: keep('refreshPublicOpinionRandomCallBack'),
+  ...named(listReducers('data'), ''),
+  ...named(listReducers('dataRecent'), '_RECENT'),
+  ...named(listReducers('dataViral'), '_VIRAL'),
+  ...named(listReducers('dataRandom'), '_RANDOM'),
+  REFRESH_OPINIONS_CALLBACK: storeCallback('refreshPublicOpinionCallBack'),
+  REFRESH_RECENT_OPINIONS_CALLBACK: storeCallback('refreshPublicOpinionRecentCallBack'),
+  REFRESH_OPINIONS_VIRAL_CALLBACK: storeCallback('refreshPublicOpinionViralCallBack'),
+  REFRESH_OPINIONS_RANDOM_CALLBACK: storeCallback('refreshPublicOpinionRandomCallBack'),
 });
 
 export const homeLists = slice({ data: [] as List, dataClips: [] as List, refreshHomeOpinionCallBack: null as Reload })(
   {
-    ...named(listChanges('data'), ''),
+    ...named(listReducers('data'), ''),
     UPDATE_OPINION_VIEW_OPINION: ({ data }, part: Partial<OpinionRecord>) => ({
       data: opinionRows.change(data, part, (opinion) => ({ ...opinion, ...part })),
     }),
-    REFRESH_OPINIONS_CALLBACK: keep('refreshHomeOpinionCallBack'),
+    REFRESH_OPINIONS_CALLBACK: storeCallback('refreshHomeOpinionCallBack'),
     ADD_CLIPS: ({ dataClips }, more: List) => ({ dataClips: [...dataClips, ...more] }),
     REFRESH_CLIPS: (_state, dataClips: List) => ({ dataClips }),
   },
 );
 
-export const contextOf = <State extends object, On extends Changes<State>>({ initial }: Slice<State, On>) =>
-  createContext({ state: initial, dispatch: (_action: ActionOf<On>) => {} });
+export const contextOf = <State extends object, Reducers extends ReducersOf<State>>({
+  initial,
+}: Slice<State, Reducers>) => createContext({ state: initial, dispatch: (_action: ActionOf<Reducers>) => {} });
 
-export function useLists<State extends object, On extends Changes<State>>({ initial, on }: Slice<State, On>) {
-  const [state, dispatch] = useReducer((old: State, action: ActionOf<On>) => applyAction(on, old, action), initial);
+export function useLists<State extends object, Reducers extends ReducersOf<State>>({
+  initial,
+  reducers,
+}: Slice<State, Reducers>) {
+  const [state, dispatch] = useReducer(
+    (old: State, action: ActionOf<Reducers>) => applyAction(reducers, old, action),
+    initial,
+  );
   return { state, dispatch };
 }

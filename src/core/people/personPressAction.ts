@@ -1,8 +1,8 @@
 /** The screen that shows the person. Only these screens differ from the default. */
 export type PersonSource = 'CreateOpinion' | 'Share' | 'Audience' | 'OneToOne' | 'Profil' | (string & {});
 
-/** What a press on a person does: call `onPress`, open the profile, or both. */
-export function pressOnPerson(
+/** Decides what a press on a person does: call `onPress`, open the profile, or both. */
+export function personPressAction(
   source: PersonSource | undefined,
   hasProfile: boolean,
 ): { callsOnPress: boolean; opensBy?: 'navigate' | 'replace' } {
