@@ -56,7 +56,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-afterEach(() => wait(5));
+afterEach(() => wait(5)); // pushes and reloads continue after a change
 
 /** The membership on the detail screen and in the suggestions. */
 const shown = () =>

@@ -76,6 +76,7 @@ export async function deleteJoin(ago_id: number): Promise<void> {
     { ago_id },
     {
       dedupeKey: 'membership',
+      // The status is undefined if only the agora's id is known.
       optimisticUpdate: (row) =>
         row.membership_status === undefined || hasAsked(row.membership_status)
           ? { ...row, membership_status: null }

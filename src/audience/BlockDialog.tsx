@@ -32,6 +32,7 @@ const showTooLateToCancel = () =>
 export function BlockDialog({ user_id, title, open, onClose, sourceFrom }: Props) {
   const { navigate } = useAppNavigation();
   const { mutate, reset } = useMutation({
+    // The signal is aborted when the user cancels.
     mutationFn: (signal: AbortSignal) => block(user_id, signal),
     onSuccess: (_, signal) => signal.aborted && showTooLateToCancel(),
     onError: (failure, signal) => (!signal.aborted || isOutcomeUnknown(failure)) && showDefaultFailure(failure),

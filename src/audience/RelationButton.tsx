@@ -21,8 +21,8 @@ export type RelationButtonProps = {
   label?: string;
   icon?: keyof typeof ICONS;
   variant?: 'filled' | 'outlined' | 'danger';
-  /** The button is busy until the promise settles, and shows a rejection. Without `act` a press does nothing. */
-  act?: () => Promise<unknown> | void;
+  /** The button is busy until the promise settles, and shows a rejection. Without `onPress`, it is inactive. */
+  onPress?: () => Promise<unknown> | void;
 };
 
 /**
@@ -32,11 +32,11 @@ export type RelationButtonProps = {
 export function RelationButton({ style, ...buttonProps }: RelationButtonProps & { style?: StyleProp<ViewStyle> }) {
   const { accent, danger } = useTheme();
   const [pressed, setPressed] = useState<RelationButtonProps>();
-  const { text, label, icon, variant = 'outlined', act } = pressed ?? buttonProps;
+  const { text, label, icon, variant = 'outlined', onPress } = pressed ?? buttonProps;
   const tint = { filled: color.white, outlined: accent, danger }[variant];
 
-  const press = () => {
-    const running = act?.();
+  const handlePress = () => {
+    const running = onPress?.();
     if (!running) return;
     setPressed(buttonProps);
     void running.catch(showDefaultFailure).finally(() => setPressed(undefined));
@@ -49,8 +49,8 @@ export function RelationButton({ style, ...buttonProps }: RelationButtonProps & 
       variant={variant === 'filled' ? 'filled' : 'outlined'}
       icon={icon && !pressed ? () => <Icon {...ICONS[icon]} size={14} color={tint} style={styles.icon} /> : undefined}
       disabled={!!pressed}
-      inactive={!act}
-      onPress={press}
+      inactive={!onPress}
+      onPress={handlePress}
       style={[styles.button, !!pressed && styles.busy, { borderColor: tint }, style]}
       buttonTextStyle={[styles.text, { color: tint }]}
     />

@@ -101,6 +101,7 @@ it('hides the plus button after a lost answer until the relation is loaded again
 
   relation = { is_friend: false, is_fan: false };
   details = { success: true, user_profile_details: lists };
+  // After any successful load, the app loads the relation again.
   await act(() => queryClient.fetchQuery({ queryKey: ['any'], queryFn: () => 'an answer' }));
   await waitFor(() => expect(plus()).toBeTruthy());
 });

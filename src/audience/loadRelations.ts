@@ -31,7 +31,7 @@ export async function loadRelation(user_id: number, options?: CallOptions): Prom
 const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_count'] as const;
 
 /** Loads all relations to a user. If the profile is not accessible, they are derived from the viewer's own lists. */
-export async function loadRelated({ user_id }: UserWithSomeRelations): Promise<UserWithRelations> {
+export async function loadAllRelations({ user_id }: UserWithSomeRelations): Promise<UserWithRelations> {
   try {
     const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
     const lists = RELATIONS.map((list) => [list, details[list]] as const);
@@ -79,7 +79,7 @@ export async function loadMuted(options?: CallOptions) {
   });
   if (Array.isArray(muted_users)) return validRows<AnyUserRow>(muted_users, isUser);
   const load = (page: number) => loadPage<AnyUserRow>(path, 'muted_users', page, { ...options, isValid: isUser });
-  return loadPages(load, () => false);
+  return loadPages(load, () => false); // loads all pages
 }
 
 /** True if the viewer has blocked the user. */

@@ -32,6 +32,7 @@ export const unmute = (user_id: number) =>
     .finally(markFeedsStale);
 
 const blockChanges = perSession(serialQueue);
+
 /** The users for whom the outcome of the last change is unknown, since its answer was lost. */
 const unconfirmedBlocks = perSession(() => new Set<number>());
 

@@ -39,7 +39,7 @@ it.each<[ListName, 'disappears' | 'stays', string, (user: UserWithRelations) => 
   ['muted', 'disappears', 'unmute', (user) => unmute(user.user_id)],
 ])(
   '"%s" counts one person less after a success, but not after a failure, and the row %s',
-  async (list, fate, name, act) => {
+  async (list, fate, name, change) => {
     const user = await firstOf(list);
     const before = count(list);
     const hasRow = () => rows(list).some(({ user_id }) => user_id === user.user_id);
@@ -49,11 +49,11 @@ it.each<[ListName, 'disappears' | 'stays', string, (user: UserWithRelations) => 
       path: `api/profile/${name}`,
       status: 500,
     });
-    await act(user).catch(() => {});
+    await change(user).catch(() => {});
     expect({ count: count(list), hasRow: hasRow() }).toEqual({ count: before, hasRow: true });
 
-    await act(user);
-    await act(user).catch(() => {});
+    await change(user);
+    await change(user).catch(() => {});
     expect({ count: count(list), hasRow: hasRow() }).toEqual({ count: before - 1, hasRow: fate === 'stays' });
   },
 );

@@ -38,8 +38,8 @@ const hasRequests = <User extends UserWithSomeRelations>(user: User): user is Us
   !!user.invite_sent && !!user.invite_received;
 
 /** Returns the changed record, or the same object if nothing changes. */
-export const withFan = <User extends UserWithSomeRelations>(user: User, fan: boolean, me: number): User =>
-  isFan(user) === fan ? user : { ...user, followers: fan ? [{ user_id: me }] : [] };
+export const withFan = <User extends UserWithSomeRelations>(user: User, isFanNow: boolean, me: number): User =>
+  isFan(user) === isFanNow ? user : { ...user, followers: isFanNow ? [{ user_id: me }] : [] };
 
 export function withBuddyState<User extends UserWithSomeRelations>(
   user: User,

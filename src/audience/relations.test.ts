@@ -10,11 +10,14 @@ import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from '.
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
 
-const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, 1), 'none', 1);
+const me = 1;
+const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, me), 'none', me);
 
 /** All requests except GET. */
 let calls: string[];
+/** The status of the answers to changes. After a 502, the change may have succeeded. */
 let status: number;
+/** The status of the answers to GET requests. */
 let loadStatus: number;
 /** The answers, by a word in the address. */
 let answers: Record<string, object>;
@@ -25,7 +28,7 @@ beforeEach(() => {
   answers = { details: { user_profile_details: stranger } };
   session.dispatch({ type: 'SIGN_OUT' });
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
-  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1 } as User });
+  session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: me } as User });
   clearCache();
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     if (method !== 'GET') calls.push(`${method} ${address.split('/').at(-1)}`);
@@ -37,7 +40,7 @@ beforeEach(() => {
   }) as unknown as typeof fetch;
 });
 
-afterEach(() => wait(5));
+afterEach(() => wait(5)); // pushes and reloads continue after a change
 
 it.each<[BuddyState, BuddyState, string[]]>([
   ['none', 'requestSent', ['POST request-buddy']],
@@ -48,7 +51,7 @@ it.each<[BuddyState, BuddyState, string[]]>([
   ['buddies', 'buddies', []], // nothing to change
 ])('the change from "%s" to "%s" sends %j', async (from, to, sent) => {
   const onFailure = jest.fn();
-  await changeBuddy(withBuddyState(stranger, from, 1), to, onFailure);
+  await changeBuddy(withBuddyState(stranger, from, me), to, onFailure);
   expect(calls).toEqual(sent);
   expect(onFailure).not.toHaveBeenCalled();
 });
@@ -57,7 +60,7 @@ it('if both users send a request at the same time, an alert says that the other 
   const alert = jest.mocked(showAlert).mockClear();
   answers = {
     'request-buddy': { success: false },
-    details: { user_profile_details: withBuddyState(stranger, 'requestReceived', 1) },
+    details: { user_profile_details: withBuddyState(stranger, 'requestReceived', me) },
   };
   await changeBuddy(stranger, 'requestSent');
   await wait(5);
@@ -67,14 +70,14 @@ it('if both users send a request at the same time, an alert says that the other 
 it('ends a fan relation without a failure', async () => {
   const onFailure = jest.fn();
   answers = { fan: { notification: false }, details: { user_profile_details: stranger } };
-  await changeFan(withFan(stranger, true, 1), false, onFailure);
+  await changeFan(withFan(stranger, true, me), false, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();
 });
 
 it('sends no push notification to the other user if the answer says so, and reports no failure', async () => {
   const onFailure = jest.fn();
-  answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, 1) } };
+  answers = { fan: { notification: false }, details: { user_profile_details: withFan(stranger, true, me) } };
   await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();
@@ -86,10 +89,10 @@ it.each([true, false])(
     const onFailure = jest.fn();
     answers = {
       'relation-info': { is_friend: false, is_fan: fan },
-      details: { user_profile_details: withFan(stranger, fan, 1) },
+      details: { user_profile_details: withFan(stranger, fan, me) },
       token: { user_notif_token: { user_notif_token: 'device' } },
     };
-    await changeFan(withFan(stranger, !fan, 1), fan, onFailure);
+    await changeFan(withFan(stranger, !fan, me), fan, onFailure);
     await wait(5);
     expect(calls).toEqual([]);
     expect(onFailure).not.toHaveBeenCalled();
@@ -143,7 +146,7 @@ it('a second press does not undo a change that reached the server late', async (
 
   globalThis.fetch = originalFetch;
   status = loadStatus = 200;
-  answers = { details: { user_profile_details: withFan(stranger, true, 1) } };
+  answers = { details: { user_profile_details: withFan(stranger, true, me) } };
   await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment']);
 });
@@ -151,7 +154,7 @@ it('a second press does not undo a change that reached the server late', async (
 it('notifies the other user of a request whose answer was lost', async () => {
   status = 502;
   answers = {
-    details: { user_profile_details: withBuddyState(stranger, 'requestSent', 1) },
+    details: { user_profile_details: withBuddyState(stranger, 'requestSent', me) },
     token: { user_notif_token: { user_notif_token: 'device' } },
   };
   await changeBuddy(stranger, 'requestSent');
@@ -160,15 +163,15 @@ it('notifies the other user of a request whose answer was lost', async () => {
 });
 
 it('withdraws a buddy request while a fan request is pending whose record has no buddy requests', async () => {
-  const requested = withBuddyState(stranger, 'requestSent', 1);
-  answers = { fan: { notification: true }, details: { user_profile_details: withFan(requested, true, 1) } };
-  const withoutRequests = relationsFromInfo(5, { is_friend: false, is_fan: false }, 1);
+  const requested = withBuddyState(stranger, 'requestSent', me);
+  answers = { fan: { notification: true }, details: { user_profile_details: withFan(requested, true, me) } };
+  const withoutRequests = relationsFromInfo(5, { is_friend: false, is_fan: false }, me);
   await Promise.all([changeFan(withoutRequests, true), changeBuddy(requested, 'none')]);
   expect(calls).toEqual(['POST fan-treatment', 'DELETE request-cancel-buddy']);
 });
 
 it('toggles the fan relation only if the server has another state, and updates only user records', async () => {
-  const fan = withFan(stranger, true, 1);
+  const fan = withFan(stranger, true, me);
   const others = [
     { user_id: 5, story_id: 1 },
     { ...stranger, followings: [] },

@@ -13,7 +13,7 @@ import { showAlert } from '@/platform/dialogs';
 import type { ListName } from './audienceLists';
 import { type BuddyCalls, buddyTransitions } from './buddyCalls';
 import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
-import { loadRelated, loadRelation, relationKey } from './loadRelations';
+import { loadAllRelations, loadRelation, relationKey } from './loadRelations';
 import { addToOwnList, removeFromOwnList } from './ownLists';
 import {
   type BuddyState,
@@ -40,7 +40,7 @@ const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
   idField: 'user_id',
   matches: hasRelations,
   async load(user) {
-    const related = await loadRelated(user);
+    const related = await loadAllRelations(user);
     // If a query has failed during the change, reload it: without its data the plus button stays hidden.
     for (const queryKey of [relationKey(user.user_id), audienceKeys.whole(session.state().user.user_id)]) {
       void queryClient.invalidateQueries({ queryKey, predicate: ({ state }) => !!state.error });
@@ -50,22 +50,22 @@ const changeUser = createOptimisticUpdater<UserWithSomeRelations>({
 });
 
 /** Makes the viewer a fan of the user, or ends it. The change is shown at once, and undone after a failure. */
-export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure = showDefaultFailure) {
+export function changeFan(user: UserWithSomeRelations, becomesFan: boolean, onFailure = showDefaultFailure) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
-  let mustNotify = fan; // unless the answer says otherwise
+  let mustNotify = becomesFan; // unless the answer says otherwise
   return changeUser(user, {
     dedupeKey: 'fan',
-    optimisticUpdate: (row) => withFan(row, fan, me),
+    optimisticUpdate: (row) => withFan(row, becomesFan, me),
     // `fan-treatment` is a toggle: never call it anywhere else.
     send: async (row) => {
       const toggle = () => changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
       // Another phone may have made the same change already.
       const before = await withShortTimeout(loadRelation(user_id)).catch(logBug);
-      mustNotify = before && isFan(before) === fan ? false : (await toggle()).notification;
+      mustNotify = before && isFan(before) === becomesFan ? false : (await toggle()).notification;
       // The answer doesn't contain the new state, so load it. If that fails, assume that the change has succeeded.
-      const now = await loadRelated(row).catch(logBug);
-      if (!now || isFan(now) === fan) return now;
+      const now = await loadAllRelations(row).catch(logBug);
+      if (!now || isFan(now) === becomesFan) return now;
       if (before) throw changedElsewhere();
       // The state before was unknown, and the toggle has undone the change of another phone.
       mustNotify = false;
@@ -73,7 +73,7 @@ export function changeFan(user: UserWithSomeRelations, fan: boolean, onFailure =
     },
     onDone() {
       if (mustNotify) pushToUser(user_id, 'est devenu votre fan.', 'has become your fan.');
-      if (fan) addToOwnList('fan-of', user);
+      if (becomesFan) addToOwnList('fan-of', user);
       else removeFromOwnList('fan-of', user_id);
     },
     onFailure,
@@ -89,7 +89,7 @@ export function showRequestGone(failure: unknown) {
 
 /** If a buddy request is refused by the server, the other user may have sent one at the same time. */
 async function showRequestFailure(user: UserWithSomeRelations, failure: unknown) {
-  const now = isRefused(failure) ? await loadRelated(user).catch(logBug) : undefined;
+  const now = isRefused(failure) ? await loadAllRelations(user).catch(logBug) : undefined;
   if (!now || buddyState(now) !== 'requestReceived') return showDefaultFailure(failure);
   showAlert(
     '',
@@ -101,8 +101,8 @@ async function showRequestFailure(user: UserWithSomeRelations, failure: unknown)
 }
 
 /** The message that `changeBuddy` shows after a failure. */
-export const buddyFailureDialog = (user: UserWithSomeRelations, state: BuddyState) => (failure: unknown) =>
-  state === 'requestSent' ? void showRequestFailure(user, failure) : showRequestGone(failure);
+export const buddyFailureDialog = (user: UserWithSomeRelations, to: BuddyState) => (failure: unknown) =>
+  to === 'requestSent' ? void showRequestFailure(user, failure) : showRequestGone(failure);
 
 /** The viewer's own list that contains the users in each state. */
 const LISTS: Partial<Record<BuddyState, ListName>> = {
@@ -112,22 +112,22 @@ const LISTS: Partial<Record<BuddyState, ListName>> = {
 };
 
 /**
- * Sends, withdraws, accepts or refuses a buddy request, or ends the relation: whichever leads to `state`. The change is
+ * Sends, withdraws, accepts or refuses a buddy request, or ends the relation: whichever leads to the state `to`. The change is
  * shown at once, and undone after a failure. `calls` replaces single requests, as `{ ask: requestBuddyFromProfile }`.
  */
 export function changeBuddy(
   user: UserWithRelations,
-  state: BuddyState,
-  onFailure = buddyFailureDialog(user, state),
+  to: BuddyState,
+  onFailure = buddyFailureDialog(user, to),
   calls: Partial<BuddyCalls> = {},
 ) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
   let from = buddyState(user);
-  const transition = () => buddyTransitions(calls)[from][state];
+  const transition = () => buddyTransitions(calls)[from][to];
   return changeUser(user, {
     dedupeKey: 'buddy',
-    optimisticUpdate: (row) => withBuddyState(row, state, me),
+    optimisticUpdate: (row) => withBuddyState(row, to, me),
     send: async (row) => {
       from = buddyState({ ...user, ...row });
       // If a request was accepted in the meantime, withdrawing or refusing it must not end the new relation.
@@ -136,7 +136,7 @@ export function changeBuddy(
     },
     onDone() {
       transition()?.push?.(user_id);
-      const [left, joined] = [LISTS[from], LISTS[state]];
+      const [left, joined] = [LISTS[from], LISTS[to]];
       if (left) removeFromOwnList(left, user_id);
       if (joined) addToOwnList(joined, user);
     },

@@ -47,7 +47,7 @@ export function AgoraOpinions({ agora, role, header }: Props) {
   useAgoraPoll(ago_id);
 
   function refresh() {
-    setNewestSeenInAgora(ago_id); // without an opinion: `loadPage` sets the newest one
+    setNewestSeenInAgora(ago_id); // nothing counts as new until `loadPage` sets the newest opinion
     return reloadAgora(ago_id);
   }
 

@@ -44,7 +44,7 @@ export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpd
   const inLanguage = useInLanguage();
   const { fill, quiet } = useTheme();
   const { ago_id, membership_status } = agora;
-  const belongs = isMember(membership_status);
+  const isViewerMember = isMember(membership_status);
   return (
     <>
       <Cover
@@ -71,17 +71,17 @@ export function AgoraSummary({ agora, isExpanded, onToggle, onOpenPicture, onUpd
             </Text>
             <Icon name={isExpanded ? 'chevron-down' : 'chevron-right'} size={18} />
           </Touch>
-          {belongs && <People agora={agora} />}
+          {isViewerMember && <People agora={agora} />}
         </View>
         {isExpanded && (
           <LongText text={agora.ago_presentation ?? ''} lines={20}>
             {(part) => <Text selectable>{part}</Text>}
           </LongText>
         )}
-        {!belongs && <JoinBlock agora={agora} />}
+        {!isViewerMember && <JoinBlock agora={agora} />}
         <Separator />
         <Dashboard agora={agora} />
-        {belongs ? (
+        {isViewerMember ? (
           <Button variant="outlined" text={text('detailAgora:inviteUser')} onPress={onInvite} style={styles.wide} />
         ) : (
           <View style={[styles.hint, { backgroundColor: fill }]}>
@@ -128,12 +128,12 @@ function JoinBlock({ agora }: Pick<Props, 'agora'>) {
   const { ago_id, membership_status } = useOptimisticRecord(agora, 'ago_id');
   const text = useText();
   return hasAsked(membership_status) ? (
-    <RelationButton text={text('agora:cancelTheRequest')} act={() => deleteJoin(ago_id)} style={styles.wide} />
+    <RelationButton text={text('agora:cancelTheRequest')} onPress={() => deleteJoin(ago_id)} style={styles.wide} />
   ) : (
     <RelationButton
       variant="filled"
       text={text('detailAgora:participate')}
-      act={() => joinAnAgora(agora)}
+      onPress={() => joinAnAgora(agora)}
       style={styles.wide}
     />
   );

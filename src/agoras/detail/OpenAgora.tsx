@@ -24,7 +24,6 @@ type AgoraOverlay = 'edit' | 'delete' | 'update picture' | 'picture' | 'invite';
 type Props = { agora: AgoraDetail; onBack: () => void };
 
 /** The screen of a loaded agora, with the dialogs and sheets that it opens. */
-
 export function OpenAgora({ agora, onBack }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

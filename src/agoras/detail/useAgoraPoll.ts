@@ -7,7 +7,8 @@ import { setNewestSeenInAgora } from '@/opinion/feeds/lastOpinions';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
 
 /**
- * Polls for new opinions in the focused agora. Only one agora is polled at a time, although several tabs can show one.
+ * Makes the focused agora the one that is polled for new opinions: the poll uses the agora in the storage. Only one is
+ * polled at a time, although several tabs can show one.
  */
 export function useAgoraPoll(ago_id: number) {
   useFocusEffect(

@@ -19,7 +19,7 @@ import { type AgoraTexts, useAgoraSchema } from './useAgoraSchema';
 
 type Props = {
   title: string;
-  confirm: string;
+  confirmText: string;
   /** The agora that is edited. */
   ago_id?: number;
   initial: AgoraFields;
@@ -35,17 +35,17 @@ type Props = {
 const drafts = perSession(() => new Map<number, Partial<AgoraFields>>());
 
 /** The form for a new or edited agora. Mount it each time it opens: it begins with the draft, or with `initial`. */
-export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, onClose }: Props) {
+export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm, onClose }: Props) {
   const text = useText();
   const navigation = useNavigation();
-  const [savedDrafts] = useState(drafts);
+  const [savedDrafts] = useState(drafts); // of this session, also if the request ends in the next one
   const [original] = useState(initial);
   const [{ ago_private, ...texts }] = useState(() => ({ ...initial, ...savedDrafts.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
   const form = useForm<AgoraTexts>(texts, () => schema, { errorDisplay: 'always' });
   const { isSending, send } = useSending();
-  const scroll = useRef<ScrollView>(null);
+  const scrollView = useRef<ScrollView>(null);
   const isMounted = useIsMounted();
 
   const saveDraft = (fields: AgoraFields) => void savedDrafts.set(ago_id, changedFields(fields, original));
@@ -84,15 +84,15 @@ export function AgoraDialog({ title, confirm, ago_id = 0, initial, onConfirm, on
       actions={
         <>
           <Button text={text('createAgora:cancel')} variant="plain" onPress={close} />
-          <Button text={confirm} disabled={isSending} onPress={submit} style={styles.confirm} />
+          <Button text={confirmText} disabled={isSending} onPress={submit} style={styles.confirm} />
         </>
       }
     >
       <ScrollView
-        ref={scroll}
+        ref={scrollView}
         keyboardShouldPersistTaps="handled"
         // Keeps the lower field visible when the keyboard opens.
-        onLayout={() => form.inputOf('ago_presentation')?.isFocused() && scroll.current?.scrollToEnd()}
+        onLayout={() => form.inputOf('ago_presentation')?.isFocused() && scrollView.current?.scrollToEnd()}
         style={styles.scroll}
       >
         <View style={styles.privacy}>

@@ -6,7 +6,7 @@ import { createAgoraOnce } from './createAgoraOnce';
 
 type Props = { visible: boolean; onClose: () => void };
 
-/** Opens empty, unless another screen had replaced it. The privacy switch keeps its last state. */
+/** Creates an agora. The form is empty, unless another screen has interrupted it. The privacy switch keeps its last state. */
 export function CreateAgora({ visible, onClose }: Props) {
   const text = useText();
   const { push } = useAppNavigation();
@@ -15,7 +15,7 @@ export function CreateAgora({ visible, onClose }: Props) {
   return (
     <AgoraDialog
       title={text('createAgora:agoraCreation')}
-      confirm={text('createAgora:create')}
+      confirmText={text('createAgora:create')}
       initial={{ ago_title: '', ago_presentation: '', ago_private: isPrivate }}
       onConfirm={async (fields) => {
         const { ago_id, ago_title } = await createAgoraOnce(fields);

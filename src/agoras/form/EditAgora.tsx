@@ -20,7 +20,7 @@ export function EditAgora({ agora, visible, onClose }: Props) {
     <ForceLightTheme>
       <AgoraDialog
         title={text('agora:editAgora')}
-        confirm={text('createAgora:save')}
+        confirmText={text('createAgora:save')}
         ago_id={ago_id}
         initial={fieldsOf(agora)}
         onConfirm={(_, changes) => saveAgora(ago_id, changes)}

@@ -21,9 +21,9 @@ const idOf = ({ user_id }: UserRow) => user_id;
 
 /** Searches people. The previous results stay until the new ones are loaded. */
 function useSearchResults(searched: string) {
-  const form = searchKeys.form(useId());
+  const formKey = searchKeys.form(useId());
   return useInfiniteQuery({
-    queryKey: [...form, searched],
+    queryKey: [...formKey, searched],
     queryFn: ({ pageParam, signal }) => searchPeople(searched, pageParam, signal),
     ...pagingOptions,
     enabled: searched !== '',
@@ -44,7 +44,7 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
   const query = useSearchResults(searched);
   useRevertFailedSearch(query, searched, setSearched);
 
-  function find(search: string) {
+  function startSearch(search: string) {
     if (search && search === searched) void query.refetch();
     else if (search) setSearched(search);
   }
@@ -57,7 +57,7 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
         initialText={typed}
         onChangeText={setTyped}
         isSearching={query.isRefetching}
-        onSearch={find}
+        onSearch={startSearch}
       />
       {searched !== '' && (
         <PagedList

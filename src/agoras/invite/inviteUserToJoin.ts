@@ -26,9 +26,13 @@ export async function inviteUserToJoin(
       unconfirmed().add(invitation);
       throw outcomeUnknown();
     }
+    if (!isRefused(failure)) throw failure;
     // The server also refuses if the inviting user was removed from the agora meanwhile.
-    const mayInvite = () => withShortTimeout(fetchAgora(ago_id)).then((agora) => isMember(agora.membership_status));
-    if (!isRefused(failure) || !(await mayInvite().catch(() => true))) throw failure;
+    const wasRemoved = await withShortTimeout(fetchAgora(ago_id)).then(
+      (agora) => !isMember(agora.membership_status),
+      () => false,
+    );
+    if (wasRemoved) throw failure;
     if (!unconfirmed().has(invitation)) return 'pending';
   }
   unconfirmed().delete(invitation);

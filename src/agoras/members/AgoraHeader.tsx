@@ -17,12 +17,12 @@ type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & { onPress?: () => 
 export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
   const { goBack } = useAppNavigation();
   const { quiet } = useTheme();
-  const Agora = onPress ? Touch : View;
+  const Wrapper = onPress ? Touch : View;
   return (
     <>
       <ThemedTopBar />
       <Return onPress={goBack} style={styles.header}>
-        <Agora {...(onPress && { role: 'link', onPress })} style={styles.agora}>
+        <Wrapper {...(onPress && { role: 'link', onPress })} style={styles.agora}>
           <Circle style={styles.circle}>
             <Avatar person={{ prof_picture: ago_picture }} placeholder={background_opinion} />
           </Circle>
@@ -34,7 +34,7 @@ export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
               @{ago_title.replaceAll(' ', '_')}
             </Text>
           </View>
-        </Agora>
+        </Wrapper>
       </Return>
     </>
   );

@@ -48,7 +48,7 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
   const list = useRef<FlatList<AgoraMember>>(null);
   const { data: agora } = useAgora(ago_id);
   const query = useInfiniteQuery(membersAndRequestsQuery(ago_id));
-  const { renderItem: renderMember, ...rows } = memberRows(agora);
+  const { renderItem: renderMember, ...listProps } = memberRows(agora);
   const withCount = (title: string, count: number | undefined) => (count === undefined ? title : `${title} (${count})`);
   const requestsTitle = withCount(text('membersListAgora:requestToParticipate'), agora?.pending_users_count);
   const membersTitle = withCount(text('membersListAgora:memberList'), agora?.users_count);
@@ -60,12 +60,13 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
   const pages = query.data?.pages ?? [];
   const people = useWithRemovedRows(visiblePeople(pages), rowId, search);
   // `PagedList` loads the next page itself if the last one has added no rows.
-  const beforeLastPage = visiblePeople(pages.slice(0, -1)).length;
+  const countBeforeLastPage = visiblePeople(pages.slice(0, -1)).length;
   const data = query.data && {
     ...query.data,
-    pages: [people.slice(0, beforeLastPage), people.slice(beforeLastPage)].map((rows) => ({ data: rows })),
+    pages: [people.slice(0, countBeforeLastPage), people.slice(countBeforeLastPage)].map((rows) => ({ data: rows })),
   };
 
+  // Each title is shown above the first person of its section.
   const titles = new Map([
     [people.find(({ pivot }) => hasAsked(pivot)), requestsTitle],
     [people.find(({ pivot }) => isMember(pivot)), membersTitle],
@@ -81,19 +82,19 @@ function MembersAndRequests({ ago_id, ago_title }: RouteParams['MembersListAgora
     </>
   );
 
-  const find = (text: string) => {
+  const startSearch = (text: string) => {
     setSearch(text);
     list.current?.scrollToOffset({ offset: 0, animated: false });
   };
 
   return (
     <>
-      <PeopleSearch search={search} onSearch={find} />
+      <PeopleSearch search={search} onSearch={startSearch} />
       <PagedListWithButtons
         ref={list}
         query={{ ...query, data } as typeof query} // the list loads more pages until a row matches the search
         idOf={rowId}
-        {...rows}
+        {...listProps}
         renderItem={renderItem}
         loadingText={inLanguage(`Chargement des participants de ${ago_title}`, `Loading ${ago_title} participants...`)}
         empty={

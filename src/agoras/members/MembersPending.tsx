@@ -32,11 +32,11 @@ export function MembersPending({ ago_id, isTab }: Props) {
     );
   }
   if (agora) {
-    const toAdministrators = inLanguage(
+    const explanation = inLanguage(
       'Seuls les administrateurs voient les demandes.',
       'Only administrators see the requests.',
     );
-    return <EmptyState icon={{ name: 'users' }} text={toAdministrators} />;
+    return <EmptyState icon={{ name: 'users' }} text={explanation} />;
   }
   return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading text={loadingText} />;
 }

@@ -57,7 +57,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
   });
   const query = useQueryWithRemovedRows(results, memberId, search);
   useRevertFailedSearch(query, search, setSearch);
-  const find = (text: string) => {
+  const startSearch = (text: string) => {
     rows.current?.scrollToOffset({ offset: 0, animated: false });
     if (text === search) void query.refetch();
     else setSearch(text);
@@ -65,7 +65,7 @@ export function PeopleList({ ago_id, list, hasSearch = false, loadingText, empty
 
   return (
     <>
-      {hasSearch && <SearchBar onSearch={find} isSearching={query.isPlaceholderData} />}
+      {hasSearch && <SearchBar onSearch={startSearch} isSearching={query.isPlaceholderData} />}
       <PagedListWithButtons
         ref={rows}
         query={query}

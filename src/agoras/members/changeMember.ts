@@ -13,7 +13,10 @@ import { invalidateAgora } from '../queries';
 
 const keyOf = ({ agm_agora, agm_user }: AgoraMembership) => `member ${agm_agora} ${agm_user}`;
 
-/** A member with the pending change. `isChanging`: disable the buttons, since only one change can run at a time. */
+/**
+ * `shown`: the member with the pending change, or null while the member is being removed. `isChanging`: disable the
+ * buttons, since only one change can run at a time.
+ */
 export function useMember(member: AgoraMember) {
   const change = useOptimisticChanges(keyOf(member.pivot))?.[0];
   return { shown: change ? (change(member) as AgoraMember | null) : member, isChanging: !!change };

@@ -59,7 +59,7 @@ export function Agora() {
             renderSectionHeader={renderTitle}
             keyExtractor={keyOf}
             stickySectionHeadersEnabled={false}
-            ListHeaderComponent={<Top suggestions={suggestions} />}
+            ListHeaderComponent={<ListHeader suggestions={suggestions} />}
           />
         </View>
       ) : isError ? (
@@ -71,7 +71,7 @@ export function Agora() {
   );
 }
 
-function Top({ suggestions }: { suggestions: Suggestions }) {
+function ListHeader({ suggestions }: { suggestions: Suggestions }) {
   const text = useText();
   const [isCreating, setCreating] = useState(false);
   return (

@@ -61,14 +61,14 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
         {hasAsked(agora.membership_status) ? (
           <RelationButton
             {...buttonText('agora:cancelTheRequest')}
-            act={() => deleteJoin(ago_id)}
+            onPress={() => deleteJoin(ago_id)}
             style={styles.button}
           />
         ) : (
           <RelationButton
             {...buttonText('detailAgora:participate')}
             variant="filled"
-            act={() => joinAnAgora(agora, joinRequestPush)}
+            onPress={() => joinAnAgora(agora, joinRequestPush)}
             style={styles.button}
           />
         )}

@@ -42,7 +42,8 @@ type Props = {
 
 type ButtonsProps = { user: AnyUserRow & UserWithRelations };
 
-const STATES: Partial<Record<ListName, BuddyState>> = {
+/** The relation that follows from being in a list. */
+const BUDDY_STATES: Partial<Record<ListName, BuddyState>> = {
   buddies: 'buddies',
   'invite-received': 'requestReceived',
   'invite-sent': 'requestSent',
@@ -54,7 +55,8 @@ const STATES: Partial<Record<ListName, BuddyState>> = {
  * lists of requests it always follows from the list: otherwise an outdated button could end the relation with a new
  * buddy.
  */
-function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
+function useRelationsFromList({ person, list, owner, loadedAt = 0 }: Props): UserWithRelations | undefined {
+  const { user_id } = person;
   const { data, dataUpdatedAt } = useQuery({
     ...audienceQuery(owner),
     enabled: false, // the screen loads it
@@ -64,24 +66,25 @@ function useRelated({ person: { user_id }, list, owner, loadedAt = 0 }: Props): 
   const isPublic = PUBLIC_LISTS.some((name) => name === list);
   if (isPublic && data && dataUpdatedAt >= loadedAt) return data;
   if (isPublic && relation && relationLoadedAt >= loadedAt) return withAllRelations({ ...data, ...relation });
-  if (!data && list === 'fans') return undefined;
+  if (!data && list === 'fans') return undefined; // the list doesn't show whether the viewer is their fan, too
   const loaded: UserWithRelations =
     data ?? withAllRelations<Partial<UserWithRelations> & { user_id: number }>({ user_id });
-  const state = STATES[list];
-  return state ? withBuddyState(loaded, state, owner) : list === 'fan-of' ? withFan(loaded, true, owner) : loaded;
+  if (list === 'fan-of') return withFan(loaded, true, owner);
+  const state = BUDDY_STATES[list];
+  return state ? withBuddyState(loaded, state, owner) : loaded;
 }
 
 /** A row of an audience list. Its buttons depend on the list. */
 export const AudienceCard = memo(function AudienceCard(props: Props) {
   const { person, list, owner } = props;
   const isOwn = useSession((state) => state.user.user_id === owner);
-  const related = useRelated(props);
-  const changed = useOptimisticRecord(related, 'user_id');
-  const isAnswered = list === 'invite-received' && !!changed && buddyState(changed) !== 'requestReceived';
+  const relations = useRelationsFromList(props);
+  const current = useOptimisticRecord(relations, 'user_id');
+  const isAnswered = list === 'invite-received' && !!current && buddyState(current) !== 'requestReceived';
   const Buttons = BUTTONS[list];
   return (
     <BuddyCard person={person} sourceFrom="Audience" isAnswered={isAnswered || isRemoved(person)}>
-      {isOwn && related && <Buttons user={{ ...person, ...related }} />}
+      {isOwn && relations && <Buttons user={{ ...person, ...relations }} />}
     </BuddyCard>
   );
 });
@@ -92,12 +95,12 @@ function BuddyButtons({ user }: ButtonsProps) {
   const navigation = useAppNavigation();
   const { accent } = useTheme();
   const [isAsking, setAsking] = useState(false);
-  const to = (state: BuddyState) => () => changeBuddy(user, state);
+  const changeTo = (state: BuddyState) => () => changeBuddy(user, state);
   const buttonProps: Record<BuddyState, RelationButtonProps> = {
-    buddies: { text: text('profil:areBuddy'), icon: 'end', act: () => setAsking(true) },
-    none: { text: text('profil:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
-    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
-    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', variant: 'filled', act: to('buddies') },
+    buddies: { text: text('profil:areBuddy'), icon: 'end', onPress: () => setAsking(true) },
+    none: { text: text('profil:becomeBuddy'), icon: 'ask', variant: 'filled', onPress: changeTo('requestSent') },
+    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', onPress: changeTo('none') },
+    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', variant: 'filled', onPress: changeTo('buddies') },
   };
   const openChat = () =>
     navigation.push('OneToOneMessage', {
@@ -119,7 +122,7 @@ function BuddyButtons({ user }: ButtonsProps) {
       />
       {isAsking && (
         <Delete
-          title={`${question.map((words) => words?.trim()).join(' ')}?`}
+          title={`${question.map((part) => part?.trim()).join(' ')}?`}
           deleteModal
           setDeleteModal={setAsking}
           onConfirm={(done) => void changeBuddy(user, 'none').then(done)}
@@ -134,25 +137,25 @@ function FanButton({ user }: ButtonsProps) {
   const buttonProps: RelationButtonProps = isFan(user)
     ? { text: text('profil:areFan'), icon: 'endFan' }
     : { text: text('profil:becomeFan'), icon: 'becomeFan', variant: 'filled' };
-  return <RelationButton {...buttonProps} act={() => changeFan(user, !isFan(user))} style={styles.wide} />;
+  return <RelationButton {...buttonProps} onPress={() => changeFan(user, !isFan(user))} style={styles.wide} />;
 }
 
 function ReceivedButtons({ user }: ButtonsProps) {
   const text = useText();
-  const answer = (isAccepted: boolean) => () => answerBuddyRequest(user, isAccepted);
+  const answer = (reply: 'accept' | 'refuse') => () => answerBuddyRequest(user, reply);
   return (
     <>
       <RelationButton
         text={text('audienceReceivedCard:accept')}
         icon="ask"
         variant="filled"
-        act={answer(true)}
+        onPress={answer('accept')}
         style={styles.accept}
       />
       <RelationButton
         text={text('audienceReceivedCard:refuse')}
         variant="danger"
-        act={answer(false)}
+        onPress={answer('refuse')}
         style={styles.refuse}
       />
     </>
@@ -161,17 +164,17 @@ function ReceivedButtons({ user }: ButtonsProps) {
 
 function SentButton({ user }: ButtonsProps) {
   const title = useText()('audienceSentCard:cancel');
-  return <RelationButton text={title} icon="end" act={() => changeBuddy(user, 'none')} style={styles.wide} />;
+  return <RelationButton text={title} icon="end" onPress={() => changeBuddy(user, 'none')} style={styles.wide} />;
 }
 
 function BlockedButton({ user }: ButtonsProps) {
   const title = useText()('audienceBlockedCard:unlock');
-  return <RelationButton text={title} icon="unlock" act={() => unblock(user.user_id)} style={styles.wide} />;
+  return <RelationButton text={title} icon="unlock" onPress={() => unblock(user.user_id)} style={styles.wide} />;
 }
 
 function MutedButton({ user }: ButtonsProps) {
   const title = useInLanguage()('Démasquer', 'Unmute');
-  return <RelationButton text={title} icon="unlock" act={() => unmute(user.user_id)} style={styles.wide} />;
+  return <RelationButton text={title} icon="unlock" onPress={() => unmute(user.user_id)} style={styles.wide} />;
 }
 
 const BUTTONS: Record<ListName, ComponentType<ButtonsProps>> = {

@@ -32,20 +32,21 @@ export function AudienceStack({ user_id, user }: RouteParams['AudienceAllBuddies
   const inLanguage = useInLanguage();
   const navigation = useAppNavigation();
   // `push`, since the same screen may be open for another user.
-  const all = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () => navigation.push(name, { user_id, user });
+  const openAll = (name: `AudienceAll${'Buddies' | 'Fans' | 'FansOf'}`) => () =>
+    navigation.push(name, { user_id, user });
   const tabs: Tab[] = [
     {
       name: 'AudienceBuddy',
       list: 'buddies',
       title: inLanguage('Potes', 'Buddies'),
-      onViewAll: all('AudienceAllBuddies'),
+      onViewAll: openAll('AudienceAllBuddies'),
     },
-    { name: 'AudienceFan', list: 'fans', title: 'Fans', onViewAll: all('AudienceAllFans') },
+    { name: 'AudienceFan', list: 'fans', title: 'Fans', onViewAll: openAll('AudienceAllFans') },
     {
       name: 'AudienceFanOf',
       list: 'fan-of',
       title: inLanguage('Fan de', 'Fan of'),
-      onViewAll: all('AudienceAllFansOf'),
+      onViewAll: openAll('AudienceAllFansOf'),
     },
   ];
   return <AudienceTabs user_id={user_id} tabs={tabs} />;

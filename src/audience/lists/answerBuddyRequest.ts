@@ -26,11 +26,12 @@ function offerRetry(user: Person, onPress: () => void) {
 }
 
 /** Accepts or refuses a request. */
-export async function answerBuddyRequest(user: Person & UserWithRelations, isAccepted: boolean) {
+export async function answerBuddyRequest(user: Person & UserWithRelations, reply: 'accept' | 'refuse') {
   let hasFailed = false;
-  await changeBuddy(user, isAccepted ? 'buddies' : 'none', (failure) => {
+  await changeBuddy(user, reply === 'accept' ? 'buddies' : 'none', (failure) => {
     hasFailed = true;
-    if (isAccepted && !isGoneOrForbidden(failure)) offerRetry(user, () => void answerBuddyRequest(user, true));
+    if (reply === 'accept' && !isGoneOrForbidden(failure))
+      offerRetry(user, () => void answerBuddyRequest(user, 'accept'));
     else showRequestGone(failure);
   });
   if (!hasFailed) await retry(refreshUser).catch(logBug);

@@ -9,7 +9,7 @@ const OLD_MS = 5 * 60_000;
 /** A longer list keeps its rows: to reload all its pages would cost too much data. */
 const MAX_PAGES = 3;
 
-const isOld = ({ state: { data, dataUpdatedAt } }: Query) =>
+const needsReload = ({ state: { data, dataUpdatedAt } }: Query) =>
   Date.now() - dataUpdatedAt > OLD_MS && ((data as { pages?: unknown[] })?.pages?.length ?? 0) <= MAX_PAGES;
 
 /** Reloads these queries if they are old when the user returns to the screen, also from another app. */
@@ -17,7 +17,7 @@ export function useReloadOnReturn(queryKeys: QueryKey[]) {
   const reload = useLatest(() => {
     for (const queryKey of queryKeys)
       void queryClient.refetchQueries(
-        { queryKey, exact: true, type: 'active', predicate: isOld },
+        { queryKey, exact: true, type: 'active', predicate: needsReload },
         { cancelRefetch: false },
       );
   });

@@ -28,12 +28,12 @@ const keyOf = ({ buddy }: PersonToKnow) => String(buddy.user_id);
 export function Carousel({ people }: { people: PersonToKnow[] }) {
   const edge = (useWindowDimensions().width - ITEM_WIDTH) / 2;
   const [scrollX] = useState(() => new Animated.Value(0));
-  const [current, setCurrent] = useState(0);
+  const [currentIndex, setCurrentIndex] = useState(0);
   const [onScroll] = useState(() =>
     Animated.event([{ nativeEvent: { contentOffset: { x: scrollX } } }], {
       useNativeDriver: !isBrowser,
       listener: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-        setCurrent(Math.round(nativeEvent.contentOffset.x / ITEM_WIDTH)),
+        setCurrentIndex(Math.round(nativeEvent.contentOffset.x / ITEM_WIDTH)),
     }),
   );
   const renderItem = withErrorBoundary<PersonToKnow>(({ item, index }) => (
@@ -43,7 +43,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
   ));
   return (
     <>
-      <Backdrop buddies={people} scrollX={scrollX} current={current} />
+      <Backdrop buddies={people} scrollX={scrollX} currentIndex={currentIndex} />
       <Animated.FlatList
         horizontal
         data={people}
@@ -69,13 +69,13 @@ function MovingCard({ index, scrollX, children }: { index: number; scrollX: Anim
   const { top, bottom } = useSafeAreaInsets();
   const drop = usePrefersReducedMotion() ? 0 : DROP;
   const translateY = scrollX.interpolate({
-    inputRange: [index - 1, index, index + 1].map((place) => place * ITEM_WIDTH),
+    inputRange: [index - 1, index, index + 1].map((position) => position * ITEM_WIDTH),
     outputRange: [drop, 0, drop],
     extrapolate: 'clamp',
   });
-  const clear = { paddingTop: top + MIN_TOUCH_SIZE + space.s, paddingBottom: bottom + space.l };
+  const padding = { paddingTop: top + MIN_TOUCH_SIZE + space.s, paddingBottom: bottom + space.l };
   return (
-    <Animated.View style={[styles.place, snapping.place, clear, { transform: [{ translateY }] }]}>
+    <Animated.View style={[styles.place, snapping.place, padding, { transform: [{ translateY }] }]}>
       <ForceLightTheme>{children}</ForceLightTheme>
     </Animated.View>
   );

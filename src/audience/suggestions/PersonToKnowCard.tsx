@@ -20,6 +20,8 @@ import { changeBuddy, changeFan } from '../relations';
 import { type BuddyState, buddyState, isFan } from '../relationState';
 import { ITEM_WIDTH } from './geometry';
 
+const MAX_PICTURES = 3;
+
 type Props = { entry: PersonToKnow };
 
 /** One person of the carousel. On a short screen the picture shrinks. */
@@ -44,52 +46,54 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
           ratio={null}
           style={styles.picture}
         />
-        <Text type="title" numberOfLines={1} style={styles.words}>
+        <Text type="title" numberOfLines={1} style={styles.text}>
           {name}
         </Text>
         {description !== '' && (
-          <Text type="note" numberOfLines={3} style={styles.words}>
+          <Text type="note" numberOfLines={3} style={styles.text}>
             {description}
           </Text>
         )}
       </Touch>
-      <Buddy entry={entry} />
+      <Buttons entry={entry} />
     </View>
   );
 });
 
 /** The buttons of a person. Buddies have none. */
-function Buddy({ entry }: Props) {
+function Buttons({ entry }: Props) {
   const text = useText();
   const buddy = useOptimisticRecord(entry.buddy, 'user_id');
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
-  const to = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
+  const changeTo = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
   const buttonProps: Record<typeof state, RelationButtonProps> = {
-    requestReceived: { text: text('buddy:approve'), icon: 'ask', variant: 'filled', act: to('buddies') },
-    requestSent: { text: text('buddy:cancel'), icon: 'end', act: to('none') },
-    none: { text: text('buddy:buddy'), icon: 'ask', variant: 'filled', act: to('requestSent') },
+    requestReceived: { text: text('buddy:approve'), icon: 'ask', variant: 'filled', onPress: changeTo('buddies') },
+    requestSent: { text: text('buddy:cancel'), icon: 'end', onPress: changeTo('none') },
+    none: { text: text('buddy:buddy'), icon: 'ask', variant: 'filled', onPress: changeTo('requestSent') },
   };
-  const fan: RelationButtonProps = isFan(buddy)
+  const fanProps: RelationButtonProps = isFan(buddy)
     ? { text: text('buddy:fanRemove'), icon: 'endFan' }
     : { text: text('buddy:fanAdd'), icon: 'becomeFan', variant: 'filled' };
   return (
     <View style={styles.actions}>
       <RelationButton {...buttonProps[state]} style={styles.button} />
-      <RelationButton {...fan} act={() => changeFan(buddy, !isFan(buddy))} style={styles.button} />
-      <InCommon entry={entry} />
+      <RelationButton {...fanProps} onPress={() => changeFan(buddy, !isFan(buddy))} style={styles.button} />
+      <CommonBuddies entry={entry} />
     </View>
   );
 }
 
-function InCommon({ entry: { common_friends, common_friends_count: count } }: Props) {
+function CommonBuddies({ entry: { common_friends, common_friends_count: count } }: Props) {
   const text = useText();
   const { push } = useAppNavigation();
   if (!count) return null;
-  const shown = (common_friends ?? []).filter((friend) => friend?.profile?.prof_user).slice(0, Math.min(count, 3));
+  const shown = (common_friends ?? [])
+    .filter((friend) => friend?.profile?.prof_user)
+    .slice(0, Math.min(count, MAX_PICTURES));
   return (
     <>
-      <Text type="label" style={[styles.words, styles.count]}>
+      <Text type="label" style={[styles.text, styles.count]}>
         <Text type="label" weight="700" color={color.secondary}>
           {count}
         </Text>{' '}
@@ -123,7 +127,7 @@ const styles = StyleSheet.create({
   },
   person: { flexShrink: 1, gap: space.xs },
   picture: { height: ITEM_WIDTH, flexShrink: 1, marginBottom: space.xs, borderRadius: wp(24) },
-  words: { flexShrink: 0, textAlign: 'center' },
+  text: { flexShrink: 0, textAlign: 'center' },
   actions: { width: wp(185), alignSelf: 'center' },
   button: { width: '100%' },
   count: { marginVertical: space.xs },

@@ -74,11 +74,11 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
   const item = useOptimisticRecord(record, 'user_id');
   const text = useText();
   const isTextLarge = useIsTextLarge();
-  const to = (state: BuddyState) => () => changeBuddy(item, state);
+  const changeTo = (state: BuddyState) => () => changeBuddy(item, state);
   const buttonProps: Record<BuddyState, RelationButtonProps> = {
-    none: { text: text('profil:buddy'), icon: 'ask', act: to('requestSent') },
-    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', act: to('none') },
-    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', act: to('buddies') },
+    none: { text: text('profil:buddy'), icon: 'ask', onPress: changeTo('requestSent') },
+    requestSent: { text: text('profil:cancelBuddy'), icon: 'end', onPress: changeTo('none') },
+    requestReceived: { text: text('profil:acceptBuddy'), icon: 'ask', onPress: changeTo('buddies') },
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (
@@ -88,7 +88,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
         text={text('profil:fan')}
         label={text(isFan(item) ? 'profil:areFan' : 'profil:becomeFan')}
         icon={isFan(item) ? 'endFan' : 'becomeFan'}
-        act={() => changeFan(item, !isFan(item))}
+        onPress={() => changeFan(item, !isFan(item))}
         style={isTextLarge ? styles.wide : styles.fan}
       />
     </RowButtons>

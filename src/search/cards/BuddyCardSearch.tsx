@@ -34,7 +34,7 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
 function BuddyButtons({ person: record }: Props) {
   const person = useOptimisticRecord(record, 'user_id');
   const text = useText();
-  const to = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
+  const changeTo = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
   const state = buddyState(person);
   if (state === 'buddies') return <ChatButton person={person} />;
   if (state === 'requestReceived') {
@@ -43,17 +43,22 @@ function BuddyButtons({ person: record }: Props) {
         <RelationButton
           text={text('buddyCardSearch:acceptBuddy')}
           variant="filled"
-          act={to('buddies')}
+          onPress={changeTo('buddies')}
           style={styles.button}
         />
-        <RelationButton text={text('buddyCardSearch:refuse')} variant="danger" act={to('none')} style={styles.button} />
+        <RelationButton
+          text={text('buddyCardSearch:refuse')}
+          variant="danger"
+          onPress={changeTo('none')}
+          style={styles.button}
+        />
       </View>
     );
   }
   const buttonProps: RelationButtonProps =
     state === 'none'
-      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', variant: 'filled', act: to('requestSent') }
-      : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', act: to('none') };
+      ? { text: text('buddyCardSearch:becomeBuddy'), icon: 'ask', variant: 'filled', onPress: changeTo('requestSent') }
+      : { text: text('buddyCardSearch:cancelBuddy'), icon: 'end', onPress: changeTo('none') };
   return <RelationButton {...buttonProps} style={styles.button} />;
 }
 
