@@ -3,7 +3,8 @@ import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { agoraOpinions } from './content/agoraOpinions';
 import { agoras, type Agora } from './content/agoras';
-import { seedUser } from './people';
+import { startingAt } from './crowd';
+import { crowdOf, seedUser } from './people';
 
 export function seedAgoras(state: State): void {
   agoras.forEach((content, index) => {
@@ -28,40 +29,44 @@ export function seedAgora(state: State, key: string): StoredAgora {
   return agora;
 }
 
-/** Adds the creator, the authors, awa and others, up to the size in the seed content. */
+/**
+ * Adds as many members as the seed content says: the creator, the authors of opinions in this agora, awa if she is a
+ * member, and then accounts of the crowd. The next five accounts have asked to join or are invited.
+ */
 function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, index: number): void {
+  const { clock } = state;
   const awa = seedUser(state, 'awa').user_id;
-  const maison = seedUser(state, 'maison').user_id;
+  const isAwaMember = content.awa === 'administrator' || content.awa === 'member';
   const authors = agoraOpinions.filter(({ agora }) => agora === content.key).map(({ by }) => by);
-  // Everybody after the named accounts. `maison` is the last of those.
-  const crowd = state.users.filter((user) => user.user_id > maison && user.user_type === null);
-  // Each agora starts with somebody else.
-  const others = crowd.map((_, place) => crowd[(place + index * 11) % crowd.length]?.user_id ?? 0);
-  const creatorAndAuthors = [...new Set([content.by, ...authors])].map((name) => seedUser(state, name).user_id);
-  const awaIfMember = content.awa === 'administrator' || content.awa === 'member' ? [awa] : [];
-  const candidates = [...new Set([...creatorAndAuthors, ...awaIfMember, ...others])].filter(
-    (id) => id !== awa || awaIfMember.length > 0,
-  );
+  const creatorAndAuthors = [content.by, ...authors].map((username) => seedUser(state, username).user_id);
+  const people = crowdOf(state).filter((user) => user.user_type === null);
+  // Each agora starts 11 accounts later, so that the agoras have different members.
+  const others = startingAt(index * 11, people).map((user) => user.user_id);
+  const candidates = [...new Set([...creatorAndAuthors, awa, ...others])].filter((id) => id !== awa || isAwaMember);
+  const members = candidates.slice(0, content.members);
+  const pending = candidates.slice(content.members, content.members + 5);
 
-  const join = (user: number, hours: number, fields: Partial<StoredMembership> = {}) =>
+  const addMembership = (user: number, date: string, fields: Partial<StoredMembership> = {}) =>
     state.memberships.insert({
       agm_agora: ago_id,
       agm_user: user,
       agm_role: 0,
       agm_status: 1,
       agm_type: 0,
-      agm_date: hours === 0 ? ago_created_at : state.clock.ago(hours * HOUR),
+      agm_date: date,
       ...fields,
     });
 
-  candidates.slice(0, content.members).forEach((user, place) => {
-    const administrates = place === 0 || (user === awa && content.awa === 'administrator');
-    join(user, place === 0 ? 0 : 24 * 40 - place * 12, { agm_role: administrates ? 2 : 0 });
+  members.forEach((user, place) => {
+    const isCreator = place === 0;
+    const isAdministrator = isCreator || (user === awa && content.awa === 'administrator');
+    const joined = isCreator ? ago_created_at : clock.ago(40 * DAY - place * 12 * HOUR);
+    addMembership(user, joined, { agm_role: isAdministrator ? 2 : 0 });
   });
-  if (content.awa === 'asked') join(awa, 30, { agm_status: 0 });
-  if (content.awa === 'invited') join(awa, 20, { agm_status: 0, agm_type: 1 });
-  // Each agora also has three requests and two invitations.
-  candidates.slice(content.members, content.members + 5).forEach((user, place) => {
-    join(user, 15 - place * 2, { agm_status: 0, agm_type: place < 3 ? 0 : 1 });
+  if (content.awa === 'asked') addMembership(awa, clock.ago(30 * HOUR), { agm_status: 0 });
+  if (content.awa === 'invited') addMembership(awa, clock.ago(20 * HOUR), { agm_status: 0, agm_type: 1 });
+  pending.forEach((user, place) => {
+    const hasAsked = place < 3;
+    addMembership(user, clock.ago((15 - place * 2) * HOUR), { agm_status: 0, agm_type: hasAsked ? 0 : 1 });
   });
 }

@@ -8,8 +8,7 @@ import { stories } from './content/stories';
 import { seedMedia } from './media';
 import { seedUser } from './people';
 
-/** Ben's automatic answers, used in turn. */
-const ANSWERS = [
+const BENS_AUTOMATIC_ANSWERS = [
   'Ha! Tell me more. Slowly, I have flour on both hands.',
   'D’accord. (I looked it up. It means yes.)',
   'Give me five minutes, something in the oven is making decisions without me.',
@@ -22,16 +21,18 @@ const ANSWERS = [
 export function seedChats(state: State): void {
   const { clock } = state;
   const awa = seedUser(state, 'awa').user_id;
+  /** By the partner and the position in the conversation: `ben 12`. */
   const stored = new Map<string, { message: StoredMessage; files: StoredMedia[] }>();
-  const all = conversations.flatMap((conversation) =>
+  const allMessages = conversations.flatMap((conversation) =>
     conversation.messages.map((content, place) => ({ conversation, content, place })),
   );
 
   // Oldest first, so that a message exists before others refer to it.
-  for (const { conversation, content, place } of all.sort((a, b) => b.content.minutes - a.content.minutes)) {
+  for (const { conversation, content, place } of allMessages.sort((a, b) => b.content.minutes - a.content.minutes)) {
     const { with: username, unread = 0, messages } = conversation;
     const partner = seedUser(state, username).user_id;
     const own = content.from === 'awa';
+    // The partner has read the messages of awa that came before an answer.
     const read = own ? messages.slice(place).some(({ from }) => from === 'them') : place < messages.length - unread;
     const answered = stored.get(`${username} ${content.answers}`);
     const source = content.forwards && stored.get(`${content.forwards.with} ${content.forwards.message}`);
@@ -57,12 +58,11 @@ export function seedChats(state: State): void {
   for (const { with: username, muted, messages } of conversations) {
     const partner = seedUser(state, username);
     if (muted) state.mutedChats.add(awa, partner.user_id);
-    const written = messages.filter(({ from }) => from === 'them').at(-1);
-    const since = written ? clock.ago(written.minutes * MINUTE) : null;
-    // The partner was online to write this.
-    if (since && since > (partner.user_last_activity ?? '')) partner.user_last_activity = since;
+    const lastAnswer = messages.filter(({ from }) => from === 'them').at(-1);
+    const lastOnline = lastAnswer ? clock.ago(lastAnswer.minutes * MINUTE) : null;
+    if (lastOnline && lastOnline > (partner.user_last_activity ?? '')) partner.user_last_activity = lastOnline;
   }
-  seedUser(state, 'ben').automatic_answers = ANSWERS;
+  seedUser(state, 'ben').automatic_answers = BENS_AUTOMATIC_ANSWERS;
 }
 
 function storyOf(state: State, key: string): number | null {

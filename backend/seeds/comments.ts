@@ -7,35 +7,34 @@ import { seedMedia } from './media';
 import { seedOpinion, seedText, targetOf } from './opinions';
 import { seedUser } from './people';
 
-/** Spreads the comments from the publication of the opinion until now. */
+/** Spreads the comments from the publication of the opinion until now. Replies follow soon after their comment. */
 export function seedComments(state: State): void {
   for (const { under, comments } of threads) {
     const opinion = seedOpinion(state, under);
-    const old = under === 'awa-epinglee';
+    const old = under === 'awa-epinglee'; // one opinion has comments from an old version of the app
     const start = Date.parse(opinion.sond_created_at);
     const step = (state.clock.ms() - start) / (comments.length + 1);
     comments.forEach((content, index) => {
-      const said = start + step * (index + 0.6);
-      const comment = add(state, opinion, content, said, null, old);
+      const time = start + step * (index + 0.6);
+      const comment = addComment(state, opinion, content, { time, answered: null, old });
       const replies: StoredComment[] = [];
       for (const reply of content.replies ?? []) {
         const answered = replies[reply.answers ?? -1] ?? comment;
         const pause = Math.min(step / 8, 400 * SECOND);
-        replies.push(add(state, opinion, reply, said + pause * (replies.length + 1), answered, old));
+        const replyTime = time + pause * (replies.length + 1);
+        replies.push(addComment(state, opinion, reply, { time: replyTime, answered, old }));
       }
     });
   }
 }
 
-function add(
+function addComment(
   state: State,
   opinion: StoredOpinion,
   content: Comment | Reply,
-  said: number,
-  answered: StoredComment | null,
-  old: boolean,
+  { time, answered, old }: { time: number; answered: StoredComment | null; old: boolean },
 ): StoredComment {
-  const date = new Date(said).toISOString();
+  const date = new Date(time).toISOString();
   const media = content.file ? seedMedia(state, content.file) : null;
   const comment = state.comments.insert({
     com_sond: opinion.sond_id,

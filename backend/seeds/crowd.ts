@@ -19,28 +19,37 @@ export interface Target {
   among?: (user: StoredUser) => boolean;
 }
 
+/** The items from number `start` on, followed by those before it. */
+export function startingAt<Item>(start: number, items: Item[]): Item[] {
+  const first = items.length === 0 ? 0 : start % items.length;
+  return [...items.slice(first), ...items.slice(0, first)];
+}
+
 /**
- * Chooses `count` users who react, vote or view. `turn` counts the calls, and each starts with another user. Awa takes
- * part only in every fourth, so that she can still react to most opinions.
+ * Chooses `count` users who react, vote or view. `turn` is any number of the opinion or comment: each starts with another
+ * user. Awa takes part only in every fourth, so that she can still react to most opinions. `chloe` has no relations, and
+ * `leo` has not confirmed his address, so they never take part.
  */
 function someUsers(state: State, count: number, turn: number, { author, among }: Target): StoredUser[] {
   const [awa, chloe, leo] = [seedUser(state, 'awa'), seedUser(state, 'chloe'), seedUser(state, 'leo')];
-  const open = state.users.filter((user) => user.user_id !== author && (among?.(user) ?? true));
-  const pool = open.filter((user) => user !== awa && user !== chloe && user !== leo);
-  const start = (turn * 17) % Math.max(1, pool.length);
-  const chosen = [...pool.slice(start), ...pool.slice(0, start)].slice(0, count);
-  if (turn % 4 === 1 && chosen.length > 0 && open.includes(awa)) chosen[turn % chosen.length] = awa;
+  const allowed = state.users.filter((user) => user.user_id !== author && (among?.(user) ?? true));
+  const others = allowed.filter((user) => user !== awa && user !== chloe && user !== leo);
+  const chosen = startingAt(turn * 17, others).slice(0, count);
+  if (turn % 4 === 1 && chosen.length > 0 && allowed.includes(awa)) chosen[turn % chosen.length] = awa;
   return chosen;
 }
 
-/** The time of action number `at` of `count`, spread from the publication until now. */
-function momentOf({ clock }: State, since: string, index: number, count: number): string {
+/** The time of the action at `index` of `count`. The actions are spread from the publication until now. */
+function timeOf({ clock }: State, since: string, index: number, count: number): string {
   const start = Date.parse(since);
   return new Date(start + (Math.max(0, clock.ms() - start) * (index + 1)) / (count + 1)).toISOString();
 }
 
-/** The choice of user number `at` of `users`. With fewer users than wanted, the proportions stay the same. */
-function share<Value>(values: Value[], index: number, users: unknown[]): Value | undefined {
+/**
+ * The value for the user at `index`, such as the type of a reaction. With fewer users than values, the proportions stay
+ * the same.
+ */
+function proportionalValue<Value>(values: Value[], index: number, users: unknown[]): Value | undefined {
   return values[Math.floor((index * values.length) / users.length)];
 }
 
@@ -49,13 +58,13 @@ export function seedReactions(state: State, target: Target, counts: readonly num
   const types = REACTIONS.flatMap((type, index) => Array.from({ length: counts[index] ?? 0 }, () => type));
   const users = someUsers(state, types.length, turn, target);
   users.forEach((user, index) => {
-    const date = momentOf(state, target.since, index, users.length);
+    const date = timeOf(state, target.since, index, users.length);
     state.reactions.insert({
       sout_user: user.user_id,
       sout_opinion: target.opinion,
       sout_comment: target.comment,
       sout_story: null,
-      sout_type: share(types, index, users) ?? 'LIKE',
+      sout_type: proportionalValue(types, index, users) ?? 'LIKE',
       sout_created: date,
       sout_updated: date,
     });
@@ -77,10 +86,10 @@ export function seedPoll(
   });
   const users = someUsers(state, votes.length, turn, target);
   users.forEach((user, index) => {
-    const date = momentOf(state, target.since, index, users.length);
+    const date = timeOf(state, target.since, index, users.length);
     state.votes.insert({
       vote_opinion: target.opinion,
-      vote_option: share(votes, index, users) ?? 0,
+      vote_option: proportionalValue(votes, index, users) ?? 0,
       vote_user: user.user_id,
       vote_country: countryOf(state, user) ?? 0,
       vote_comment: opt_comment,
@@ -97,13 +106,13 @@ export function seedViews(state: State, target: Target, count: number): void {
     state.views.insert({
       view_opinion: target.opinion,
       view_user: viewers[(index * 7) % viewers.length]?.user_id ?? 0,
-      view_date: momentOf(state, target.since, index, count),
+      view_date: timeOf(state, target.since, index, count),
       sponsored: false,
     });
   }
 }
 
-/** Adds opinions that were sent to buddies. */
+/** Lets `count` users send the opinion, each to the next one. */
 export function seedShares(state: State, target: Target, count: number, turn: number): void {
   const people = someUsers(state, count + 1, turn, target);
   people.slice(0, count).forEach((user, index) => {
@@ -111,7 +120,7 @@ export function seedShares(state: State, target: Target, count: number, turn: nu
       share_opinion: target.opinion,
       share_user: user.user_id,
       share_receiver: people[index + 1]?.user_id ?? 0,
-      share_date: momentOf(state, target.since, index, count),
+      share_date: timeOf(state, target.since, index, count),
     });
   });
 }

@@ -14,6 +14,8 @@ import { seedUser } from './people';
 const HOME_OPINIONS = 300;
 const BEN_OPINIONS = 500;
 const MESSAGES = 2000;
+/** Used in turn, so that Home has opinions with all layouts. */
+const ATTACHMENT_COUNTS = [0, 0, 1, 0, 3, 0, 0, 6];
 
 /** The item at `index`. After the last item, the first one follows again. */
 const inTurn = <Item>(items: readonly Item[], index: number) => items[index % items.length] as Item;
@@ -39,7 +41,7 @@ export function fillLongLists(state: State): void {
       sond_caption: `${index + 1}. ${inTurn(captions, index)}`,
       media: inTurn(files, index * 7),
     });
-    const attachments = Array.from({ length: inTurn([0, 0, 1, 0, 3, 0, 0, 6], index) }, (_, tile) =>
+    const attachments = Array.from({ length: inTurn(ATTACHMENT_COUNTS, index) }, (_, tile) =>
       inTurn(files, index * 7 + tile + 1),
     );
     attach(state, 'opinion', sond_id, attachments, sond_created_at);

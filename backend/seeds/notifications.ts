@@ -5,8 +5,10 @@ import { notices, type Notice } from './content/notifications';
 import { seedOpinion } from './opinions';
 import { seedUser } from './people';
 
-/** The numbers of new notifications: those that no page has contained yet, and those that are not confirmed. */
-const [UNDELIVERED, NEW] = [3, 5];
+/** The newest notifications, which no page of the list has contained yet. */
+const UNDELIVERED = 3;
+/** The newest notifications, which the app has not confirmed yet. */
+const UNCONFIRMED = 5;
 
 /** Adds one notification of each kind and many more. They refer to existing seed data. */
 export function seedNotifications(state: State): void {
@@ -24,11 +26,12 @@ export function seedNotifications(state: State): void {
       notif_gift: state.giftTypes.find((giftType) => giftType.type_recom_tag === notice.gift)?.type_recom_id ?? null,
       notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
       notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
-      opened: index % 3 === 0 && index >= NEW ? (1 as const) : (0 as const),
+      opened: index % 3 === 0 && index >= UNCONFIRMED ? (1 as const) : (0 as const),
       delivered: index >= UNDELIVERED,
-      confirmed: index >= NEW,
+      confirmed: index >= UNCONFIRMED,
     };
   });
+  // The seed content starts with the newest one.
   for (const row of rows.reverse()) state.notifications.insert(row);
 }
 
@@ -42,7 +45,8 @@ function textsOf(state: State, { event, by, opinion, text }: Notice) {
   if (text || !opinion || ['vote', 'opinionReaction', 'share', 'gift'].includes(event)) {
     return { ...none, notif_comtext: text ?? null };
   }
-  // A like is about awa's comment, all others are about the sender's.
+  // Without a text in the seed content, the notification is about an existing comment: of awa if the sender likes it, else
+  // of the sender.
   const author = seedUser(state, ['commentReaction', 'topComment'].includes(event) ? 'awa' : by).user_id;
   const { sond_id } = seedOpinion(state, opinion);
   const comment = state.comments.find(

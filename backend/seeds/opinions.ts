@@ -20,6 +20,7 @@ const EUROPE = ['BE', 'CH', 'DE', 'ES', 'FR', 'GB', 'IT', 'NL', 'PL', 'PT'];
 const DEVICES = ['Android', 'iOS', 'Android', 'Web', 'iOS', 'Huawei'] as const;
 /** Old versions of the app sent these texts if there was no place. */
 const NO_PLACES = [null, 'null', null, '', null, 'undefined'];
+/** Awa's bookmarks. */
 const BOOKMARKS = ['lettre', 'sept', 'fay-vagues', 'telephone', 'balafon', 'assiettes', 'drums', 'mountain-clip'];
 
 /** Special cases for single opinions, by their key in the seed content. */
@@ -42,6 +43,7 @@ export function seedOpinions(state: State): void {
   const { clock } = state;
   const past = [...opinions, ...agoraOpinions].sort((a, b) => b.hours - a.hours);
   past.forEach((content, turn) => publish(state, content, clock.ago(content.hours * HOUR), turn));
+  // These appear in the feeds while a developer uses the app.
   soonOpinions.forEach((content, index) => publish(state, content, clock.in((index + 1) * 36 * SECOND), index));
   const planned = publish(state, scheduledOpinion, clock.in(2 * DAY), 0);
   planned.sond_activity = 'PLANNED_OPINION';
@@ -74,11 +76,12 @@ export function seedOpinion(state: State, key: string): StoredOpinion {
 export function seedText(state: State, text: string): string {
   return text
     .replaceAll('{web}', localAddress('outside/web'))
-    .replace(/(@\[Agora\|[^\]]*\])\((\d+)\)/g, (_, name, at) => {
-      return `${name}(${state.agoras.all()[Number(at) - 1]?.ago_id})`;
+    .replace(/(@\[Agora\|[^\]]*\])\((\d+)\)/g, (_, name, number) => {
+      return `${name}(${state.agoras.all()[Number(number) - 1]?.ago_id})`;
     });
 }
 
+/** `turn` numbers the opinions: it varies the devices, places and reacting users. */
 function publish(state: State, content: Opinion, date: string, turn: number): StoredOpinion {
   const author = seedUser(state, content.by);
   const agora = content.agora ? seedAgora(state, content.agora).ago_id : 0;
@@ -125,10 +128,10 @@ export function targetOf(state: State, opinion: StoredOpinion): Target {
 }
 
 /** Sponsors an opinion with a thousand views in awa's country. Chloe lives elsewhere, so her Home stays empty. */
-function sponsor(state: State, key: string, brought: number): void {
+function sponsor(state: State, key: string, brought_views: number): void {
   const { sond_id } = seedOpinion(state, key);
   const views = state.views.filter((view) => view.view_opinion === sond_id);
-  for (const view of views.slice(-brought)) view.sponsored = true;
+  for (const view of views.slice(-brought_views)) view.sponsored = true;
   state.sponsorings.insert({
     sponsor_opinion_id: sond_id,
     sponsor_targeted_views: 1000,
@@ -138,6 +141,6 @@ function sponsor(state: State, key: string, brought: number): void {
     sponsor_targeted_age_from: 18,
     sponsor_targeted_age_to: 100,
     sponsor_date: state.clock.ago(9 * HOUR),
-    brought_views: brought,
+    brought_views,
   });
 }

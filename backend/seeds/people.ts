@@ -44,6 +44,7 @@ function addPerson(state: State, person: Person, index: number): void {
     user_badge_food: food,
     user_badge_color: color,
     user_ville: person.town,
+    // Pages and people use the ids of different lists of countries.
     user_pays: (isPage ? state.countries[country]?.ip_country_id : countries[country]?.number) ?? null,
     user_lang_session: person.language,
     user_langue: person.language,
@@ -67,6 +68,12 @@ function addPerson(state: State, person: Person, index: number): void {
     },
     ...SPECIAL[person.username]?.(state),
   });
+}
+
+/** The accounts without a special part in the seed data: all after `maison`, the last of those that have one. */
+export function crowdOf(state: State): StoredUser[] {
+  const { user_id: lastNamed } = seedUser(state, 'maison');
+  return state.users.filter((user) => user.user_id > lastNamed);
 }
 
 /** A seed account by username. */

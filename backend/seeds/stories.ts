@@ -11,6 +11,7 @@ export function seedStories(state: State): void {
   const { clock, storyViews } = state;
   const awa = seedUser(state, 'awa').user_id;
   const viewers = state.buddies.filter((buddy) => buddy.budd_state === 1 && buddy.budd_receiver === awa);
+  // The seed content starts with the newest one.
   for (const { by, text, background, file, hasNoStill, public: open, hours } of [...stories].reverse()) {
     const { story_id, user_id } = state.stories.insert({
       user_id: seedUser(state, by).user_id,
@@ -22,6 +23,7 @@ export function seedStories(state: State): void {
     });
     if (SEEN.includes(by)) storyViews.add(awa, story_id, clock.ago(30 * MINUTE));
     if (user_id === awa) {
+      // Her buddies have watched the story one after the other.
       viewers.forEach(({ budd_sender }, index) => {
         storyViews.add(
           budd_sender,

@@ -5,7 +5,7 @@ import type { State } from '../state';
 import { seedOpinion } from './opinions';
 import { seedUser } from './people';
 
-type Movement = { hours: number } & (
+type SeedTransaction = { hours: number } & (
   | { method: TransactionMethod['method_tag']; offer: number; number?: string }
   | { sponsoring: number; opinion?: string }
   /** For a gift: to the author of an opinion, or in a chat. */
@@ -13,7 +13,7 @@ type Movement = { hours: number } & (
 );
 
 /** Awa's transactions, newest first. */
-const MOVEMENTS: readonly Movement[] = [
+const TRANSACTIONS: readonly SeedTransaction[] = [
   { hours: 2, from: 'awa', to: 'ben', gift: 'COFFEE', opinion: 'warm-loaf' },
   { hours: 6, from: 'marcus_ade', to: 'awa', gift: 'ROSE', opinion: 'awa-epinglee' },
   { hours: 7, from: 'awa', to: 'fay', gift: 'TROPHY', opinion: 'sept' },
@@ -41,28 +41,32 @@ const MOVEMENTS: readonly Movement[] = [
   { hours: 1900, method: 'MASTER_CARD', offer: 3 },
 ];
 
-/**
- * Applies the transactions from the oldest on, so that each balance is correct. At the end awa has her seed balance.
- */
+/** Awa's balance before the first transaction. After the last one she has the balance of her seed account. */
+const FIRST_BALANCE = 38;
+
+/** Applies the transactions from the oldest on, so that each balance is correct. */
 export function seedWallet(state: State): void {
   const awa = seedUser(state, 'awa');
-  const end = awa.user_wallet_balance;
-  awa.user_wallet_balance = 38;
-  for (const movement of [...MOVEMENTS].reverse()) play(state, movement);
-  if (awa.user_wallet_balance !== end) throw new Error(`The wallet's rows end at ${awa.user_wallet_balance}`);
+  const lastBalance = awa.user_wallet_balance;
+  awa.user_wallet_balance = FIRST_BALANCE;
+  for (const transaction of [...TRANSACTIONS].reverse()) applyTransaction(state, transaction);
+  if (awa.user_wallet_balance !== lastBalance) {
+    throw new Error(`The transactions end with a balance of ${awa.user_wallet_balance} instead of ${lastBalance}`);
+  }
 }
 
-function play(state: State, movement: Movement): void {
+function applyTransaction(state: State, transaction: SeedTransaction): void {
   const awa = seedUser(state, 'awa');
-  const at = state.clock.ago(movement.hours * HOUR);
-  const opinion = 'opinion' in movement && movement.opinion ? seedOpinion(state, movement.opinion).sond_id : null;
+  const at = state.clock.ago(transaction.hours * HOUR);
+  const opinion =
+    'opinion' in transaction && transaction.opinion ? seedOpinion(state, transaction.opinion).sond_id : null;
 
-  if ('method' in movement) {
-    const offer = COIN_OFFERS.find((offer) => offer.pricing_id === movement.offer);
-    const method = state.paymentMethods.find((method) => method.method_tag === movement.method);
-    if (!offer || !method) throw new Error(`No offer ${movement.offer} or no method ${movement.method}`);
+  if ('method' in transaction) {
+    const offer = COIN_OFFERS.find((offer) => offer.pricing_id === transaction.offer);
+    const method = state.paymentMethods.find((method) => method.method_tag === transaction.method);
+    if (!offer || !method) throw new Error(`No offer ${transaction.offer} or no method ${transaction.method}`);
     const fees = String(Math.round(Number(offer.pricing_amount) * Number(method.method_fees)) / 100);
-    const order = `KS-${10_000 - movement.hours}`;
+    const order = `KS-${10_000 - transaction.hours}`;
     creditTopUp(
       state,
       addTransaction(state, {
@@ -75,29 +79,29 @@ function play(state: State, movement: Movement): void {
         transac_merchand_order_id: order,
         transac_external_id: `EXT-${order}`,
         transac_key: `key-${order}`,
-        transac_method_number: movement.number ?? 'XXXX-XXXX-XXXX-0000',
+        transac_method_number: transaction.number ?? 'XXXX-XXXX-XXXX-0000',
         transac_method_fees: fees,
         transac_kessamo_fees: fees,
         transac_pricing_id: offer.pricing_id,
       }),
     );
-  } else if ('sponsoring' in movement) {
-    spend(state, awa, movement.sponsoring, {
+  } else if ('sponsoring' in transaction) {
+    spend(state, awa, transaction.sponsoring, {
       transac_type: 'Sponsoring',
       transac_date: at,
       transac_model_id: opinion,
       transac_model_type: opinion === null ? null : 'App\\Models\\Opinion',
     });
   } else {
-    const gift = state.giftTypes.find((giftType) => giftType.type_recom_tag === movement.gift);
-    if (!gift) throw new Error(`No gift ${movement.gift}`);
-    const sender = seedUser(state, movement.from);
+    const gift = state.giftTypes.find((giftType) => giftType.type_recom_tag === transaction.gift);
+    if (!gift) throw new Error(`No gift ${transaction.gift}`);
+    const sender = seedUser(state, transaction.from);
     const names = `${sender.user_surname} ${sender.user_name}`;
     giveGift(
       state,
       sender,
       {
-        recom_receiver: seedUser(state, movement.to).user_id,
+        recom_receiver: seedUser(state, transaction.to).user_id,
         recom_sond_id: opinion,
         recom_type_id: gift.type_recom_id,
         recom_coins: gift.type_recom_value,
