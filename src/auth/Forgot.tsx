@@ -17,7 +17,8 @@ import { OneFieldForm } from './form/OneFieldForm';
 import { emailRule, newPasswordRule } from './form/rules';
 import { showProblem, showUnknownUser, showWrongCode } from './showRefusal';
 
-const onlyDigits = (typed: string) => typed.replace(/\D/g, '').slice(0, 4);
+const CODE_LENGTH = 4;
+const codeFrom = (typed: string) => typed.replace(/\D/g, '').slice(0, CODE_LENGTH);
 
 /** Resets a forgotten password: the user enters the e-mail address, the code mailed to it, and a new password. */
 export function Forgot() {
@@ -53,7 +54,7 @@ export function Forgot() {
         <OneFieldForm
           kind="code"
           placeholder="forgot:placeholder.code"
-          transform={onlyDigits}
+          transform={codeFrom}
           button="forgot:buttonCode"
           send={async (typed, signal) => {
             const answer = await checkPasswordCode(typed, signal);

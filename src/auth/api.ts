@@ -22,7 +22,7 @@ export type LoginRequest = { user_email: string; user_password: string; user_ip:
  * Only the token of the answer counts. The timeout is shorter than the default, since a sign-in is retried. But the
  * first request on a slow connection may need many seconds.
  */
-const signingIn = { timeoutMs: 15_000, withoutSuccessFlag: true };
+const signInOptions = { timeoutMs: 15_000, withoutSuccessFlag: true };
 
 // These calls carry no token, since no user is signed in yet.
 const get = <Answer>(path: string, signal: AbortSignal) => call<Answer>(path, { signal, anonymous: true });
@@ -30,7 +30,7 @@ const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?
   call<Answer>(path, { method: 'POST', body, signal, anonymous: true, ...options });
 
 export const login = (request: LoginRequest, signal?: AbortSignal) =>
-  post<LoginAnswer>('api/login', request, signal, signingIn);
+  post<LoginAnswer>('api/login', request, signal, signInOptions);
 
 const tryCredentials = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
   login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
@@ -40,7 +40,7 @@ export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal
   tryCredentials(credentials, signal).then(() => false, isEmailUnconfirmed);
 
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
-  post<LoginAnswer>('api/social-login', request, signal, signingIn);
+  post<LoginAnswer>('api/social-login', request, signal, signInOptions);
 
 /** Takes the token as a parameter, because the session starts only after this call. */
 export const changeUserLangage = (token: string, user_lang_session: Language) =>
@@ -84,11 +84,16 @@ export const checkPasswordCode = (code: string, signal: AbortSignal) =>
   get<PasswordCodeAnswer>(`api/password/${segment(code)}`, signal);
 
 /** Whether the account has this password. True as well if only its address is not confirmed yet. */
-const signsIn = (user_email: string, user_password: string, signal?: AbortSignal) =>
-  tryCredentials({ user_email, user_password }, signal).then(
-    () => true,
-    (failure: unknown) => isEmailUnconfirmed(failure) || (!isUnauthorized(failure) && Promise.reject(failure)),
-  );
+async function hasPassword(user_email: string, user_password: string, signal?: AbortSignal) {
+  try {
+    await tryCredentials({ user_email, user_password }, signal);
+    return true;
+  } catch (failure) {
+    if (isEmailUnconfirmed(failure)) return true;
+    if (isUnauthorized(failure)) return false;
+    throw failure;
+  }
+}
 
 const previousAttempt = perSession(() => ({ hasUnknownOutcome: false }));
 
@@ -104,7 +109,7 @@ export async function setPassword(
 ) {
   const previous = previousAttempt();
   try {
-    await sendIdempotent(send, () => signsIn(user_email, user_password, signal), {
+    await sendIdempotent(send, () => hasPassword(user_email, user_password, signal), {
       signal,
       checkOnRefusal: previous.hasUnknownOutcome,
     });

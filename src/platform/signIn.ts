@@ -16,8 +16,7 @@ export type AppleSignIn = SignIn<{
   familyName: string | null;
 }>;
 
-/** Google's token endpoint. */
-export const googleToken = 'https://oauth2.googleapis.com/token';
+export const googleTokenEndpoint = 'https://oauth2.googleapis.com/token';
 
 const scopes = ['openid', 'profile', 'email'];
 
@@ -29,7 +28,7 @@ export function completePendingSignIn(): void {
 export const signInWithGoogle = () =>
   askForCode(settings.GOOGLE_CLIENT_ID, `${settings.REDIRECT_SCHEME}://`, {
     authorizationEndpoint: 'https://accounts.google.com/o/oauth2/v2/auth',
-    tokenEndpoint: googleToken,
+    tokenEndpoint: googleTokenEndpoint,
   });
 
 export function signInWithMicrosoft(): Promise<SignIn<SignInCode>> {

@@ -9,7 +9,7 @@ export type { AppleSignIn, SignIn, SignInCode } from './signIn';
 
 export function completePendingSignIn(): void {}
 
-export const googleToken = `${settings.outside.google}/token`;
+export const googleTokenEndpoint = `${settings.outside.google}/token`;
 
 export const signInWithGoogle = () => askForCode('Google');
 

@@ -2,7 +2,7 @@ import { callOutside, type OutsideOptions } from '@/core/api/callOutside';
 import { settings } from '@/platform/settings';
 import {
   type AppleSignIn,
-  googleToken,
+  googleTokenEndpoint,
   type SignIn,
   type SignInCode,
   signInWithApple,
@@ -26,8 +26,8 @@ type GooglePerson = { id: string; email?: string; given_name?: string; name?: st
 type MicrosoftPerson = { sub: string; email?: string; familyname?: string; givenname?: string; picture?: string };
 type AppleCredential = Omit<Extract<AppleSignIn, { type: 'success' }>, 'type'>;
 
-// The providers' names go into different fields: Microsoft's family name goes into `user_surname`, Apple's into
-// `user_name`. Existing accounts were created this way.
+// The fields of the user's names depend on the provider: the family name goes into `user_surname` for Microsoft, but into
+// `user_name` for Apple. Existing accounts were created this way.
 
 export const googleIdentity = ({ id, email, given_name, name, picture }: GooglePerson): Identity => ({
   user_email: email?.toLowerCase(),
@@ -56,9 +56,9 @@ export const microsoftIdentity = ({ sub, email, familyname, givenname, picture }
   prof_picture: picture,
 });
 
-async function fetchJson<Answer>(address: string, key: keyof Answer, request: OutsideOptions): Promise<Answer> {
+async function fetchJson<Answer>(address: string, required: keyof Answer, request: OutsideOptions): Promise<Answer> {
   const answer = JSON.parse(await callOutside(address, { ...request, anonymous: true })) as Partial<Answer> | null;
-  if (!answer?.[key]) throw new Error(`The provider answered without ${String(key)}.`);
+  if (!answer?.[required]) throw new Error(`The provider answered without ${String(required)}.`);
   return answer as Answer;
 }
 
@@ -68,10 +68,10 @@ const withBearer = (token: string, signal: AbortSignal) => ({ headers: { Authori
 export type ProviderConsent = SignIn<{ identify: (signal: AbortSignal) => Promise<Identity> }>;
 
 /** Exchanges the code from the provider's page for an access token. */
-async function tokenFor(
+async function fetchAccessToken(
   { code, codeVerifier, redirectUri }: SignInCode,
   client_id: string,
-  address: string,
+  tokenEndpoint: string,
   signal: AbortSignal,
 ) {
   const form = {
@@ -81,7 +81,7 @@ async function tokenFor(
     code,
     code_verifier: codeVerifier,
   };
-  const { access_token } = await fetchJson<{ access_token: string }>(address, 'access_token', {
+  const { access_token } = await fetchJson<{ access_token: string }>(tokenEndpoint, 'access_token', {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: new URLSearchParams(form).toString(),
@@ -97,7 +97,7 @@ async function openGoogle(): Promise<ProviderConsent> {
   return {
     type: 'success',
     async identify(signal) {
-      const token = await tokenFor(answer, settings.GOOGLE_CLIENT_ID, googleToken, signal);
+      const token = await fetchAccessToken(answer, settings.GOOGLE_CLIENT_ID, googleTokenEndpoint, signal);
       return googleIdentity(await fetchJson<GooglePerson>(address, 'id', withBearer(token, signal)));
     },
   };
@@ -111,12 +111,12 @@ async function openApple(): Promise<ProviderConsent> {
 async function openMicrosoft(): Promise<ProviderConsent> {
   const answer = await signInWithMicrosoft();
   if (answer.type !== 'success') return answer;
-  const exchange = `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`;
+  const tokenEndpoint = `${settings.outside.microsoft}/consumers/oauth2/v2.0/token`;
   const address = `${settings.outside.microsoftGraph}/oidc/userinfo`;
   return {
     type: 'success',
     async identify(signal) {
-      const token = await tokenFor(answer, settings.MICROSOFT_CLIENT_ID, exchange, signal);
+      const token = await fetchAccessToken(answer, settings.MICROSOFT_CLIENT_ID, tokenEndpoint, signal);
       return microsoftIdentity(await fetchJson<MicrosoftPerson>(address, 'sub', withBearer(token, signal)));
     },
   };

@@ -21,8 +21,9 @@ export type AccountField = (typeof fields)[number]['name'];
 type Props = {
   form: Form<AccountValues>;
   onLanguage?: (language: Language | null) => void;
-  onLeave?: (field: AccountField) => void;
-  acceptUsername?: (typed: string, before: string) => string;
+  onFieldLeft?: (field: AccountField) => void;
+  /** Returns the username after an edit, for example without invalid characters. */
+  transformUsername?: (typed: string, before: string) => string;
   /** Adds a button to each password field that shows the password. */
   canShowPasswords?: boolean;
   onNext: () => void;
@@ -32,8 +33,8 @@ type Props = {
 export function AccountInformationForm({
   form,
   onLanguage,
-  onLeave,
-  acceptUsername,
+  onFieldLeft,
+  transformUsername,
   canShowPasswords = false,
   onNext,
 }: Props) {
@@ -58,10 +59,10 @@ export function AccountInformationForm({
           kind={kind}
           placeholder={`register:placeholder.${name}`}
           canShowPassword={canShowPasswords && kind === 'newPassword'}
-          transform={name === 'user_username' ? acceptUsername : undefined}
+          transform={name === 'user_username' ? transformUsername : undefined}
           next={fields[index + 1]?.name}
           onSubmit={onNext}
-          onBlurred={() => onLeave?.(name)}
+          onBlurred={() => onFieldLeft?.(name)}
         />
       ))}
       <FormButton text={text('register:buttonNext')} onPress={onNext} />

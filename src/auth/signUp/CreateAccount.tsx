@@ -26,11 +26,11 @@ export function CreateAccount() {
   const [step, setStep] = useState<Step>(1);
   const userIp = useIpAddress();
   const countries = useCountryChoices();
-  const { form, onLeave } = useAccountForm({ ...emptyAccount, ...defaultCountry, user_langue: currentLanguage() });
-  const { create, isBusy, notice, clearNotice } = useAccountCreation(
-    'CreateAccount',
-    (kind) => kind !== 'unanswered' && setStep(1),
-  );
+  const { form, onFieldLeft } = useAccountForm({ ...emptyAccount, ...defaultCountry, user_langue: currentLanguage() });
+  const { create, isBusy, notice, clearNotice } = useAccountCreation('CreateAccount', (kind) => {
+    // The first step shows the reason, and has the fields that may be refused.
+    if (kind !== 'unanswered') setStep(1);
+  });
 
   const submit = () => {
     const values = form.values();
@@ -48,8 +48,8 @@ export function CreateAccount() {
         <AccountInformationForm
           form={form}
           onLanguage={(language) => language && changeLanguage(language)}
-          onLeave={onLeave}
-          acceptUsername={editUsername}
+          onFieldLeft={onFieldLeft}
+          transformUsername={editUsername}
           onNext={() => {
             clearNotice();
             if (form.validate()) setStep(2);

@@ -22,12 +22,12 @@ export function Register() {
     { ...emptyAccount, user_pays: '', phone_prefix: '', user_langue: currentLanguage() },
     registerRules,
   );
-  const { create, isBusy, notice, clearNotice } = useAccountCreation(
-    'Register',
-    (kind) => kind !== 'unanswered' && kind !== 'other' && setStep(1),
-  );
+  const { create, isBusy, notice, clearNotice } = useAccountCreation('Register', (kind) => {
+    // The first step has the fields that may be refused.
+    if (kind !== 'unanswered' && kind !== 'other') setStep(1);
+  });
 
-  const finishAccount = () => {
+  const showSecondStep = () => {
     if (!form.validate()) return;
     clearNotice();
     setStep(2);
@@ -41,7 +41,7 @@ export function Register() {
   return (
     <SignUpScreen step={step} onFirstStep={() => setStep(1)} notice={notice} isWhite>
       {step === 1 ? (
-        <AccountInformationForm form={form} canShowPasswords onNext={finishAccount} />
+        <AccountInformationForm form={form} canShowPasswords onNext={showSecondStep} />
       ) : (
         <CreateAccountForm
           form={form}

@@ -23,7 +23,7 @@ type Props = {
 };
 
 /** The layout of the two sign-up forms, which have two steps each. */
-export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
+export function SignUpScreen({ step, onFirstStep, isWhite, ...content }: Props) {
   const navigation = useNavigation();
 
   // Going back from the second step shows the first one, so that no input is lost. Once the account exists, the next
@@ -34,13 +34,15 @@ export function SignUpScreen({ step, onFirstStep, isWhite, ...head }: Props) {
   });
 
   return (
+    // The key makes each step start at the top.
     <FormScreen key={step} isWhite={isWhite}>
-      <Head step={step} {...head} />
+      <Content step={step} {...content} />
     </FormScreen>
   );
 }
 
-function Head({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 'isWhite'>) {
+/** A component of its own, since `FormScreen` may change the theme. */
+function Content({ step, subtitle, notice, children }: Omit<Props, 'onFirstStep' | 'isWhite'>) {
   const text = useText();
   const { accent, quiet, danger } = useTheme();
   const navigation = useNavigation();

@@ -8,10 +8,10 @@ import { useLatestRequest } from '../useLatestRequest';
 import type { AccountValues } from './accountRequests';
 
 type Account = Pick<AccountValues, 'user_email' | 'user_password'>;
-type Refusal = { title: TextKey; text: TextKey; notice: TextKey };
+type Message = { title: TextKey; text: TextKey; notice: TextKey };
 
-const failed = 'register:failedToCreateAccountDesc';
-const refusals = {
+const pleaseTryAgain = 'register:failedToCreateAccountDesc';
+const messages = {
   taken: {
     title: 'register:emailAddressAlreadyUsed',
     text: 'register:emailAddressAlreadyUsedDesc',
@@ -30,13 +30,13 @@ const refusals = {
   },
   unanswered: {
     title: 'register:internetConnectionFailure',
-    text: failed,
+    text: pleaseTryAgain,
     notice: 'register:internetConnectionFailure',
   },
-  other: { title: 'register:failedToCreateAccount', text: failed, notice: failed },
-} satisfies Record<string, Refusal>;
+  other: { title: 'register:failedToCreateAccount', text: pleaseTryAgain, notice: pleaseTryAgain },
+} satisfies Record<string, Message>;
 
-export type CreationFailure = keyof typeof refusals;
+export type CreationFailure = keyof typeof messages;
 
 const kindOf = (failure: unknown): CreationFailure =>
   isUnanswered(failure) ? 'unanswered' : (signUpRefusal(failure) ?? 'other');
@@ -81,9 +81,9 @@ export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailu
       },
       (failure) => {
         const kind = kindOf(failure);
-        const refusal = refusals[kind];
-        showAlert(text(refusal.title), text(refusal.text));
-        setNotice(refusal.notice);
+        const message = messages[kind];
+        showAlert(text(message.title), text(message.text));
+        setNotice(message.notice);
         onFailure(kind);
       },
     );

@@ -18,18 +18,18 @@ async function start(typed: Partial<typeof complete> = {}) {
   const { result } = await renderHook(() => useAccountForm({ ...emptyAccount, ...chosen }));
   await act(() => result.current.form.set(typed));
   return {
-    leave: (field: Parameters<typeof result.current.onLeave>[0], text?: string) =>
+    leave: (field: Parameters<typeof result.current.onFieldLeft>[0], text?: string) =>
       act(() => {
         if (text !== undefined) result.current.form.set({ [field]: text });
         result.current.form.handleBlur(field);
-        result.current.onLeave(field);
+        result.current.onFieldLeft(field);
       }),
-    finish: async () => {
-      let isComplete = false;
+    validate: async () => {
+      let isValid = false;
       await act(() => {
-        isComplete = result.current.form.validate();
+        isValid = result.current.form.validate();
       });
-      return isComplete;
+      return isValid;
     },
     username: () => result.current.form.values().user_username,
     errors: () => Object.entries(result.current.form.store.getState().errors),
@@ -61,8 +61,8 @@ it.each([
   // Passwords are sent untrimmed: the user would not know the real one.
   { typed: { user_password: 'eight888' }, error: ['user_password_confirm', 'register:confirmPasswordError'] },
 ])('shows only the first error for $typed', async ({ typed, error }) => {
-  const { finish, errors } = await start({ ...complete, ...typed });
-  expect(await finish()).toBe(!error);
+  const { validate, errors } = await start({ ...complete, ...typed });
+  expect(await validate()).toBe(!error);
   expect(errors()).toEqual(error ? [error] : []);
 });
 

@@ -10,7 +10,7 @@ export function useAccountForm(start: AccountValues) {
   const form = useForm(start, accountRules, { errorDisplay: 'oneAtATime' });
   const derived = useRef('');
 
-  function onLeave(field: AccountField) {
+  function onFieldLeft(field: AccountField) {
     const { user_surname, user_name, user_username } = form.values();
     // An empty given name shows an error instead.
     const isName = field === 'user_name' || (field === 'user_surname' && user_surname);
@@ -19,5 +19,5 @@ export function useAccountForm(start: AccountValues) {
     form.set({ user_username: derived.current });
   }
 
-  return { form, onLeave };
+  return { form, onFieldLeft };
 }

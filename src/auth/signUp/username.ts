@@ -7,7 +7,7 @@ const letters = (name: string) => name.replace(/[^a-z]/gi, '');
 /** "Anne-Marie O'Neil Diallo" becomes "AnneMarieONeilDiallo". The result may be longer than `MAX_LENGTH`. */
 export const usernameFrom = (givenName: string, familyName: string) => letters(givenName) + letters(familyName);
 
-/** Whether the edit has only removed characters. */
+/** Whether the edit has only removed characters: the others are still there, in the same order. */
 function isShortened(typed: string, before: string) {
   let matched = 0;
   for (const character of before.split('')) if (character === typed[matched]) matched++;
@@ -20,6 +20,6 @@ function isShortened(typed: string, before: string) {
  */
 export const editUsername = (text: string, before: string) => {
   const typed = text.trim();
-  const isRight = isUsername(typed) && (typed.length <= MAX_LENGTH || typed.length < before.length);
-  return isRight || isShortened(typed, before) ? typed : before;
+  const isAllowed = isUsername(typed) && (typed.length <= MAX_LENGTH || typed.length < before.length);
+  return isAllowed || isShortened(typed, before) ? typed : before;
 };
