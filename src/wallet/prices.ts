@@ -6,7 +6,7 @@ export type Rate = Pick<ExchangeRate, 'exchange_rate_currency' | 'exchange_curre
 /** Used if the server has no rate for this currency. */
 const BUILT_IN_RATE: Rate = { exchange_rate_currency: 'XOF', exchange_currency_value: 655.8352 };
 
-export const rateAmong = (rates: Rate[]): Rate =>
+export const findRate = (rates: Rate[]): Rate =>
   rates.findLast((rate) => rate.exchange_rate_currency === 'XOF' && rate.exchange_currency_value > 0) ?? BUILT_IN_RATE;
 
 /** Rounds halves up, also if floating-point arithmetic made 2.5 into 2.4999999999. */
@@ -14,7 +14,8 @@ const round = (value: number) => Math.round(Number(value.toFixed(6)));
 
 /** The operator's fees for a price in US$, and the total. Both are texts with two decimals. */
 export function withFees(amount: Decimal, percent: Decimal) {
-  const fees = round(Number(amount) * (Number(percent) || 0)) / 100;
+  const feesInCents = round(Number(amount) * (Number(percent) || 0));
+  const fees = feesInCents / 100;
   return { fees: fees.toFixed(2), total: (Number(amount) + fees).toFixed(2) };
 }
 
@@ -35,7 +36,7 @@ export function localPrices(amount: Decimal, percent: Decimal, rate: Rate) {
 export type LocalPrices = ReturnType<typeof localPrices>;
 
 /** Kessamo wallets have their own currency. */
-export const unitOf = (operator: string | undefined, devise: string) => (operator === 'kessamo' ? 'KS' : devise);
+export const currencyOf = (operator: string | undefined, devise: string) => (operator === 'kessamo' ? 'KS' : devise);
 
 /** The approximate value of one coin and one like in US$. Not used for payments. */
 export const DOLLAR_VALUES = { coin: 0.0025, like: 0.0005 };

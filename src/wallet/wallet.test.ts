@@ -3,14 +3,14 @@ import { text } from '@/i18n/i18n';
 import { settings } from '@/platform/settings';
 import { coinOffers, paymentMethods } from './buying/offers';
 import { coinsInDetail, getCoins, getTransactionType } from './history/transactionText';
-import { DOLLAR_VALUES, dollarsWorth, localPrices, rateAmong, withFees } from './prices';
+import { DOLLAR_VALUES, dollarsWorth, localPrices, findRate, withFees } from './prices';
 import { cardPage } from './topUp/payByCard';
 
 const local = { ...settings };
 afterEach(() => Object.assign(settings, local));
 
 test('each local price is rounded separately', () => {
-  expect(localPrices(1, '1', rateAmong([]))).toEqual({ amount: 656, frais_operator: 7, total: 662, devise: 'XOF' });
+  expect(localPrices(1, '1', findRate([]))).toEqual({ amount: 656, frais_operator: 7, total: 662, devise: 'XOF' });
   expect(withFees('5.00', '3.5')).toEqual({ fees: '0.18', total: '5.18' });
   expect(withFees(10, '0')).toEqual({ fees: '0.00', total: '10.00' });
   expect([1000, 0, -4].map((coins) => dollarsWorth(coins, DOLLAR_VALUES.coin))).toEqual(['$2.50', '$0', '$0']);
@@ -21,7 +21,7 @@ test('the last valid rate of the currency is used', () => {
     exchange_rate_currency,
     exchange_currency_value,
   });
-  expect(rateAmong([rate('XOF', 600), rate('XOF', 610), rate('XOF', 0), rate('EUR', 1)])).toEqual(rate('XOF', 610));
+  expect(findRate([rate('XOF', 600), rate('XOF', 610), rate('XOF', 0), rate('EUR', 1)])).toEqual(rate('XOF', 610));
 });
 
 const ben = { user_surname: 'Ben', user_name: 'Carter', user_username: 'ben' };

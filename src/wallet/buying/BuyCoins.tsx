@@ -16,7 +16,7 @@ import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
 import { exchangeRates } from '../api';
 import { CoinsLine, DetailLine, MethodLine } from '../DetailLine';
-import { type Rate, rateAmong, unitOf } from '../prices';
+import { currencyOf, findRate, type Rate } from '../prices';
 import { useBuyCoins } from './useBuyCoins';
 
 /** The summary of a top-up before the user pays. */
@@ -25,7 +25,7 @@ export function BuyCoins() {
   const { params } = useRoute<RouteProp<RouteParams, 'BuyCoins'>>();
   const { data, isError, isFetching, refetch } = useQuery({
     queryKey: walletKeys.exchangeRate,
-    queryFn: async ({ signal }) => rateAmong(await exchangeRates(signal)),
+    queryFn: async ({ signal }) => findRate(await exchangeRates(signal)),
     gcTime: 0, // never calculate prices with the rate of an earlier visit
   });
 
@@ -62,7 +62,7 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
       <DetailLine value={`$${dollars.total}`} bold="value" />
       <DetailLine
         label={text('profil:transactionAmount')}
-        value={`${local.total} ${unitOf(operator, local.devise)}`}
+        value={`${local.total} ${currencyOf(operator, local.devise)}`}
         bold="value"
       />
       {!isCard && (

@@ -9,13 +9,13 @@ import { useIsRunning } from './usePayment';
 
 /** All unfinished payments. Those that were set aside are shown only once they are paid. */
 export function OpenPayments() {
-  const setAside = useStored(storage.cancelledTransactions) ?? [];
+  const paymentsSetAside = useStored(storage.cancelledTransactions) ?? [];
   return (
     <>
       {Object.values(paymentSlots).map((slot) => (
         <OperatorPayment key={slot.key} slot={slot} />
       ))}
-      {setAside.map(
+      {paymentsSetAside.map(
         (payment) =>
           payment.step === 'paid' && (
             <OpenPayment key={payment.IdTransaction} slot={cancelledPaymentSlot(payment)} payment={payment} />

@@ -7,11 +7,11 @@ import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useLanguage, useText } from '@/i18n/i18n';
-import { unitOf } from '../prices';
+import { currencyOf } from '../prices';
 
 /** "MTN MoMo · 617 XOF · 0501020304" */
 export const paymentSummary = ({ payment_method, total, operator, devise, phoneNumber }: TopUp) =>
-  `${payment_method.method_name} · ${total} ${unitOf(operator, devise)} · ${phoneNumber}`;
+  `${payment_method.method_name} · ${total} ${currencyOf(operator, devise)} · ${phoneNumber}`;
 
 type Props = { payment: PendingPayment; isBusy: boolean; onConfirm: () => void; onCancel: () => void };
 
@@ -23,7 +23,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
   const { accent, quiet } = useTheme();
   const { method_name: method } = topUp.payment_method;
   const needsApproval = topUp.operator === 'mtn' || topUp.operator === 'moov';
-  const at = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions didn't store it
+  const date = formatDate(askedAt || null, 'DD MMM YYYY HH:mm', language); // older versions didn't store it
   const title = {
     chargeRequested: inLanguage('Résultat du paiement inconnu', 'Outcome of the payment not known'),
     started: text('profil:paymentAwaitingConfirmation'),
@@ -47,7 +47,7 @@ export function PaymentNotice({ payment: { step, topUp, askedAt }, isBusy, onCon
         {title}
       </Text>
       <Text type="label">{paymentSummary(topUp)}</Text>
-      {!!at && <Text type="label">{at}</Text>}
+      {!!date && <Text type="label">{date}</Text>}
       {step === 'chargeRequested' && needsApproval && (
         <Text color={quiet}>
           {inLanguage(

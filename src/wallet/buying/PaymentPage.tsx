@@ -34,9 +34,9 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
   const title = text('profil:paymentConfirmation');
 
   // The notice stays while the user tries again.
-  const [isStuck, setStuck] = useState(false);
-  const isUnfinished = !!payment && payment.step !== 'started';
-  if (!isBusy && isStuck !== isUnfinished) setStuck(isUnfinished);
+  const [isNoticeShown, setNoticeShown] = useState(false);
+  const isStuck = !!payment && payment.step !== 'started';
+  if (!isBusy && isNoticeShown !== isStuck) setNoticeShown(isStuck);
 
   return (
     <Screen title={hasPlainBar ? undefined : title}>
@@ -49,7 +49,7 @@ export function PaymentPage({ paying, hasPlainBar = false, children }: Props) {
           contentContainerStyle={styles.content}
         >
           <MethodLogo method={topUp.payment_method} size={72} />
-          {isStuck && payment ? (
+          {isNoticeShown && payment ? (
             <>
               <PaymentNotice payment={payment} isBusy={isBusy} onConfirm={confirm} onCancel={cancel} />
               {hasPlainBar && <Button variant="plain" text={inLanguage('Retour', 'Back')} onPress={() => goBack()} />}

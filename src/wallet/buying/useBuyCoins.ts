@@ -33,13 +33,13 @@ export function useBuyCoins(
 
   const { method_tag, method_fees } = payment_method;
   const card = CARDS[method_tag];
-  const phone = method_tag in OPERATORS ? OPERATORS[method_tag as keyof typeof OPERATORS] : undefined;
+  const mobileMoney = method_tag in OPERATORS ? OPERATORS[method_tag as keyof typeof OPERATORS] : undefined;
   const purchase = { price_id, transaction_type, payment_method };
   const dollars = withFees(amount, method_fees);
   const local = localPrices(amount, method_fees, rate);
 
   const isOrdered = useRef(false); // ignores payments that other screens have started
-  useLeaveAfterPayment(phone && paymentSlots[phone.operator], (outcome) =>
+  useLeaveAfterPayment(mobileMoney && paymentSlots[mobileMoney.operator], (outcome) =>
     isOrdered.current && isPaid(outcome) ? 'wallet' : undefined,
   );
 
@@ -61,11 +61,11 @@ export function useBuyCoins(
     if (!isFocused()) return;
     if (card) void send(() => buy(card));
     else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));
-    else if (phone) {
+    else if (mobileMoney) {
       isOrdered.current = true;
-      push(phone.route, { ...purchase, ...local, phoneNumber, operator: phone.operator });
+      push(mobileMoney.route, { ...purchase, ...local, phoneNumber, operator: mobileMoney.operator });
     }
   }
 
-  return { isCard: !!card, operator: phone?.operator, dollars, local, isPaying, confirmPayment };
+  return { isCard: !!card, operator: mobileMoney?.operator, dollars, local, isPaying, confirmPayment };
 }

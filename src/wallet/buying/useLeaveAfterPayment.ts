@@ -20,11 +20,10 @@ export function useLeaveAfterPayment(
   const { popTo, goBack } = useAppNavigation();
   const [exit, setExit] = useState<PaymentExit>();
   const onOutcome = useEffectEvent((outcome: TopUpOutcome) => setExit((earlier) => earlier ?? exitAfter(outcome)));
-  useEffect(
-    () =>
-      slot && runningPayments().subscribe((running) => void running[slot.key]?.then((outcome) => onOutcome(outcome))),
-    [slot],
-  );
+  useEffect(() => {
+    if (!slot) return;
+    return runningPayments().subscribe((running) => void running[slot.key]?.then((outcome) => onOutcome(outcome)));
+  }, [slot]);
 
   // Only the focused screen navigates, or it would close another one.
   const hasLeft = useRef(false);

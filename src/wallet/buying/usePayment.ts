@@ -24,7 +24,8 @@ export function usePayment() {
   const { isLeaving, leave } = useLeaveAfterPayment(slot, (outcome) => {
     // After a refused code the user can enter another one on the same screen.
     const isFinished = !slot.get() && (!needsCode || isPaid(outcome) || outcome === 'closed');
-    return isFinished ? (isPaid(outcome) ? 'wallet' : 'back') : undefined;
+    if (!isFinished) return undefined;
+    return isPaid(outcome) ? 'wallet' : 'back';
   });
 
   const start = (otp?: string) => void showOutcome(startTopUp(params, otp));
@@ -39,6 +40,7 @@ export function usePayment() {
   const open = useEffectEvent(() => {
     if (isOpened.current) return; // an effect may run twice, and this one charges the user
     isOpened.current = true;
+    // An Orange payment starts with the user's code. If a payment is still open, `start` continues it without one.
     if (!needsCode || slot.get()) start();
   });
   useEffect(() => open(), []);

@@ -19,7 +19,7 @@ import { DOLLAR_VALUES, dollarsWorth } from '../prices';
 import { useMoneyColors } from './walletDisplay';
 
 /** The "cash out" button is highlighted at exactly this count. */
-const CASH_OUT_AT = 20000;
+const CASH_OUT_COUNT = 20000;
 
 /** The header of the wallet: coins and likes with their value, and unfinished payments. */
 export function Balances() {
@@ -83,7 +83,7 @@ function Balance({ of, count, word, picture, children }: BalanceProps) {
     `Vos ${word} ne peuvent pas être encaissés dans l’application.`,
     `Your ${word} can’t be cashed out in the app.`,
   );
-  const isHighlighted = count === CASH_OUT_AT;
+  const isHighlighted = count === CASH_OUT_COUNT;
 
   return (
     <View>

@@ -22,7 +22,7 @@ export function useTransactions() {
   const { goBack } = useAppNavigation();
   const queryKey = [...walletKeys.history, key];
 
-  function close() {
+  function closeWallet() {
     if (!navigation.isFocused()) return;
     showAlert(
       text('opinion:sorry'),
@@ -36,7 +36,7 @@ export function useTransactions() {
     queryFn: ({ pageParam, signal }) =>
       fetchTransactions(pageParam, signal).catch((failure: unknown) => {
         // After a top-up the screen stays open: it shows that the top-up has succeeded.
-        if (hasBadStatus(failure) && !isAfterTopUp.current) close();
+        if (hasBadStatus(failure) && !isAfterTopUp.current) closeWallet();
         throw failure;
       }),
     ...pagingOptions,
@@ -48,18 +48,18 @@ export function useTransactions() {
   const startOver = () => queryClient.resetQueries({ queryKey });
 
   useEffect(() => {
-    const ownKey = { queryKey: [...walletKeys.history, key] };
+    const history = { queryKey: [...walletKeys.history, key] };
     void resumeTopUps();
     // A listener, since a hidden screen is frozen and runs no effects.
     const stopListening = navigation.addListener('focus', () => {
-      const { status } = queryClient.getQueryState(ownKey.queryKey) ?? {};
+      const { status } = queryClient.getQueryState(history.queryKey) ?? {};
       if (status === 'pending') return; // the first page is loading
       void resumeTopUps();
-      void queryClient.resetQueries(ownKey);
+      void queryClient.resetQueries(history);
     });
     // The user pays by card in the browser, then returns to the app.
     const appState = AppState.addEventListener('change', (state) => {
-      if (state === 'active' && navigation.isFocused()) void queryClient.invalidateQueries(ownKey);
+      if (state === 'active' && navigation.isFocused()) void queryClient.invalidateQueries(history);
     });
     return () => {
       stopListening();

@@ -18,7 +18,7 @@ import type { LocalPrices } from '../prices';
 export type Operator = TopUp['operator'];
 export type CardBrand = 'visa' | 'mastercard';
 /** The service has refused: nothing was charged. */
-export type PaymentRefusal = 'failed' | 'fundsShort' | 'wrongCode' | 'noAccount';
+export type PaymentRefusal = 'failed' | 'insufficientFunds' | 'wrongCode' | 'noAccount';
 /** `unpaid` may still turn out to be paid: Moov's service uses the same codes for refusals and for its own errors. */
 export type PaymentStatus = 'paid' | 'waiting' | 'failed' | 'unpaid';
 
@@ -64,9 +64,9 @@ export async function rechargeByCard(operator: CardBrand, { amount, frais_operat
 
 const REFUSALS: Record<Operator, Partial<Record<string, PaymentRefusal>>> = {
   mtn: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'failed', INSUFFICIENT_BALANCE: 'failed' },
-  moov: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'fundsShort', INSUFFICIENT_BALANCE: 'fundsShort' },
-  orange: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'wrongCode', INSUFFICIENT_BALANCE: 'fundsShort' },
-  kessamo: { SOLDE_KESSAMO_INSUFFISANT: 'fundsShort', USER_NO_KESSAMO_ACCOUNT: 'noAccount' },
+  moov: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'insufficientFunds', INSUFFICIENT_BALANCE: 'insufficientFunds' },
+  orange: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'wrongCode', INSUFFICIENT_BALANCE: 'insufficientFunds' },
+  kessamo: { SOLDE_KESSAMO_INSUFFISANT: 'insufficientFunds', USER_NO_KESSAMO_ACCOUNT: 'noAccount' },
 };
 
 async function recharge({ phoneNumber, operator, amount, frais_operator, total, devise }: TopUp, otp?: string) {
@@ -81,7 +81,8 @@ async function recharge({ phoneNumber, operator, amount, frais_operator, total, 
     devise,
     otp_orange: otp,
   });
-  if (operator === 'mtn' && answer.status === 'RELOAD_FAILED' && Number(answer.code) === 406) return 'fundsShort';
+  if (operator === 'mtn' && answer.status === 'RELOAD_FAILED' && Number(answer.code) === 406)
+    return 'insufficientFunds';
   // With the details the status can be loaded later, whatever else the answer contains.
   return REFUSALS[operator][String(answer.status)] ?? detailsOf(answer);
 }
@@ -125,9 +126,11 @@ const ORANGE_STATUSES: Record<string, PaymentStatus> = {
 
 function moovStatus(code: string): PaymentStatus | undefined {
   if (!/^-?\d+$/.test(code)) return undefined;
-  return code === '0' ? 'paid' : code === '-200' ? 'waiting' : 'unpaid';
+  if (code === '0') return 'paid';
+  return code === '-200' ? 'waiting' : 'unpaid';
 }
 
+/** Moov and Kessamo have no endpoint of their own: the one of MTN also serves their payments. */
 async function readStatus(operator: Operator, details: KessamoTransactionDetails) {
   const { user_id, transaction_id, key_transaction, IdTransaction, amount } = details;
   const load = post<PaymentStatusAnswer>;

@@ -20,15 +20,16 @@ function renameOldStep(slot: PaymentSlot) {
  * credited, or if a payment has disappeared from the wallet.
  */
 export async function resumeTopUps() {
-  const isAt = (step: string) => (slot: PaymentSlot) => slot.get()?.step === step;
+  const isAppStart = !startup().isDone;
+  startup().isDone = true;
+  const hasStep = (step: string) => (slot: PaymentSlot) => slot.get()?.step === step;
   const all: PaymentSlot[] = Object.values(paymentSlots);
   all.forEach(renameOldStep);
-  const waiting = startup().isDone ? [] : all.filter(isAt('started'));
-  if (!startup().isDone) storage.roomForPayment.set(null); // left over if the app was closed during a charge
-  startup().isDone = true;
+  const waiting = isAppStart ? all.filter(hasStep('started')) : [];
+  if (isAppStart) storage.roomForPayment.set(null); // left over if the app was closed during a charge
   const cancelled = storage.cancelledTransactions.get()?.map(cancelledPaymentSlot) ?? [];
   await Promise.all(
-    [...all.filter(isAt('paid')), ...waiting, ...cancelled].map(async (slot) => {
+    [...all.filter(hasStep('paid')), ...waiting, ...cancelled].map(async (slot) => {
       const run = confirmTopUp(slot);
       const outcome = await run;
       const hasDisappeared = !slot.isSetAside && (outcome === 'failed' || outcome === 'unpaid');

@@ -17,7 +17,7 @@ function messageFor(outcome: TopUpOutcome): [title: string, text: string] | unde
       ];
     case 'failed':
       return ['', text('profil:transactionFailedTryAgain')];
-    case 'fundsShort':
+    case 'insufficientFunds':
       return [text('profil:insufficientBalance'), text('profil:makeSureYouHaveEnoughFunds')];
     case 'wrongCode':
       return [text('profil:transactionFailed'), text('profil:insufficientFundOrIncorrectOTP')];

@@ -28,13 +28,15 @@ withLocalBackEnd();
 const realFetch = globalThis.fetch;
 const operators: Operator[] = ['mtn', 'moov', 'orange', 'kessamo'];
 const COINS = 400;
+const CHLOES_BALANCE = 1999;
 const prices = { amount: 604, frais_operator: 12, total: 616, devise: 'XOF' };
 const purchase = { price_id: 2, transaction_type: 'Reload', payment_method: paymentMethods()[0]! } as const;
-const order = (operator: Operator, digit = 1): TopUp => ({
+/** The last digit of the phone number decides the outcome of a payment: see `backend/routes/kessamo.ts`. */
+const order = (operator: Operator, lastDigit = 1): TopUp => ({
   ...purchase,
   ...prices,
   operator,
-  phoneNumber: `070000000${digit}`,
+  phoneNumber: `070000000${lastDigit}`,
 });
 
 type Request = 'charge' | 'status' | 'record' | 'confirm' | 'balance';
@@ -59,7 +61,7 @@ const faults = {
   lost: { lose: true },
 };
 type Fault = keyof typeof faults;
-/** The server may always give this answer. */
+/** An answer from the server, which it may repeat at each attempt. */
 const isAnswer = (fault: Fault) => fault === 'refused' || fault === 'turned down' || fault === 'broken';
 
 const breakRequest = (request: Request, operator: Operator, rule: object, times = 1) =>
@@ -73,14 +75,14 @@ async function serverState() {
   return { charges: payments.length, paid: payments.filter(({ paid }) => paid).length, records, balance };
 }
 
-let before: number;
+let balanceBefore: number;
 /** Counts the requests that record a payment: the local server ignores a repetition, but a real one may not. */
 let recordings: number;
 
 beforeEach(async () => {
   settings.outside.kessamo = `${storage.fallbackBaseApi.get()}/outside/kessamo`;
   jest.mocked(showAlert).mockClear();
-  before = (await serverState()).balance;
+  balanceBefore = (await serverState()).balance;
   recordings = 0;
   globalThis.fetch = (address, request) => {
     if (request?.method === 'POST' && String(address).endsWith('api/transactions')) recordings++;
@@ -90,10 +92,15 @@ beforeEach(async () => {
 
 async function expectCreditedOnce(operator: Operator) {
   const { records, ...rest } = await serverState();
-  expect(rest).toEqual({ charges: 1, paid: 1, balance: before + COINS });
+  expect(rest).toEqual({ charges: 1, paid: 1, balance: balanceBefore + COINS });
   expect(records).toHaveLength(1);
   expect(paymentSlots[operator].get()).toBeUndefined();
 }
+
+/** How often a request is sent until the app gives up. */
+const ATTEMPTS = 4;
+/** Orange payments are recorded once more, before they are paid. */
+const recordAttempts = (operator: Operator) => (operator === 'orange' ? ATTEMPTS + 1 : ATTEMPTS);
 
 /** Like a user: opens the payment screen, and presses "confirm" if the payment waits for that. */
 async function pay(topUp: TopUp): Promise<TopUpOutcome> {
@@ -128,7 +135,7 @@ describe.each(operators)('%s', (operator) => {
     expect(await Promise.all([pay(order(operator)), pay(order(operator))])).toEqual(['credited', 'credited']);
     expect(await confirmTopUp(slot)).toBe('closed');
     await expectCreditedOnce(operator);
-    expect(storage.userBalance.get()).toBe(before + COINS);
+    expect(storage.userBalance.get()).toBe(balanceBefore + COINS);
     expect((await serverState()).records[0]).toMatchObject({
       transac_method_number: '0700000001',
       transac_method_fees: '12',
@@ -148,11 +155,15 @@ describe.each(operators)('%s', (operator) => {
   test.each(unanswered)(
     'if the request "%s" is always %s, the payment is stored and finished later with its original price',
     async (request, fault) => {
-      // A lost record is found in the history, unless that fails too.
-      if (request === 'record' && fault === 'lost')
-        await breakRequest('balance', operator, faults.lost, operator === 'orange' ? 4 : 3);
-      const tries = request !== 'record' ? 4 : fault === 'lost' ? 1 : operator === 'orange' ? 5 : 4;
-      await breakRequest(request, operator, faults[fault], tries);
+      const isRecordLost = request === 'record' && fault === 'lost';
+      if (isRecordLost) {
+        // Each further attempt searches the history for the record, and would find it.
+        await breakRequest('balance', operator, faults.lost, recordAttempts(operator) - 1);
+        await breakRequest('record', operator, faults.lost);
+      } else {
+        const attempts = request === 'record' ? recordAttempts(operator) : ATTEMPTS;
+        await breakRequest(request, operator, faults[fault], attempts);
+      }
       expect(await pay(order(operator))).toBe(request === 'status' ? 'unanswered' : 'notCredited');
       expect(slot.get()?.step).toBe(request === 'status' ? 'started' : 'paid');
 
@@ -160,21 +171,20 @@ describe.each(operators)('%s', (operator) => {
       const recordingsBefore = recordings;
       expect(await pay({ ...order(operator, 2), price_id: 4 })).toBe('credited');
       await expectCreditedOnce(operator);
-      if (request === 'confirm' || (request === 'record' && fault === 'lost'))
-        expect(recordings).toBe(recordingsBefore);
+      if (request === 'confirm' || isRecordLost) expect(recordings).toBe(recordingsBefore);
     },
   );
 
   test.each(answered)(
     'if the request "%s" is always %s, the user can pay again, and both payments are credited',
     async (request, fault) => {
-      await breakRequest(request, operator, faults[fault], operator === 'orange' && request === 'record' ? 5 : 4);
+      await breakRequest(request, operator, faults[fault], request === 'record' ? recordAttempts(operator) : ATTEMPTS);
       expect(await pay(order(operator))).toBe('notCredited');
       expect(await pay(order(operator, 2))).toBe('credited');
-      expect(await serverState()).toMatchObject({ charges: 2, paid: 2, balance: before + COINS });
+      expect(await serverState()).toMatchObject({ charges: 2, paid: 2, balance: balanceBefore + COINS });
       restartSession();
       await resumeTopUps();
-      expect(await serverState()).toMatchObject({ charges: 2, paid: 2, balance: before + 2 * COINS });
+      expect(await serverState()).toMatchObject({ charges: 2, paid: 2, balance: balanceBefore + 2 * COINS });
       expect(storage.cancelledTransactions.get()).toEqual([]);
     },
   );
@@ -195,16 +205,14 @@ describe.each(operators)('%s', (operator) => {
       restartSession();
       await resumeTopUps();
       expect(await pay(order(operator))).toBe('stillUnknown');
-      expect(await serverState()).toMatchObject({ charges: fault === faults.lost ? 1 : 0, balance: before });
+      expect(await serverState()).toMatchObject({ charges: fault === faults.lost ? 1 : 0, balance: balanceBefore });
       expect(await cancelTopUp(slot)).toBe('closed');
       expect(await pay(order(operator))).toBe('credited');
     },
   );
 
-  const moments = [1, ...later.map((_, at) => at + 2)].flatMap((nth) => [
-    [nth, 'before'] as const,
-    [nth, 'after'] as const,
-  ]);
+  const requestNumbers = [1, ...later.map((_, index) => index + 2)];
+  const moments = requestNumbers.flatMap((nth) => [[nth, 'before'] as const, [nth, 'after'] as const]);
 
   test.each(moments)(
     'a restart at request %i, %s it is processed, neither loses nor repeats the payment',
@@ -213,7 +221,7 @@ describe.each(operators)('%s', (operator) => {
       expect(await pay(order(operator))).toBe('aborted');
       if (nth === 1) {
         expect(await pay(order(operator))).toBe('stillUnknown');
-        expect(await serverState()).toMatchObject({ charges: moment === 'after' ? 1 : 0, balance: before });
+        expect(await serverState()).toMatchObject({ charges: moment === 'after' ? 1 : 0, balance: balanceBefore });
         return;
       }
       await resumeTopUps();
@@ -235,27 +243,27 @@ describe.each(operators)('%s', (operator) => {
       expect(await pay(order(operator))).toBe('aborted');
       await next;
       expect(slot.get()).toBeUndefined();
-      expect(await serverState()).toMatchObject({ records: [], balance: 1999 });
+      expect(await serverState()).toMatchObject({ records: [], balance: CHLOES_BALANCE });
     },
   );
 });
 
 test.each([
-  ['mtn', 9, 'fundsShort'],
+  ['mtn', 9, 'insufficientFunds'],
   ['mtn', 8, 'failed'],
   ['mtn', 7, 'failed'],
-  ['moov', 9, 'fundsShort'],
+  ['moov', 9, 'insufficientFunds'],
   ['moov', 8, 'failed'],
   ['moov', 7, 'unpaid'],
-  ['orange', 9, 'fundsShort'],
+  ['orange', 9, 'insufficientFunds'],
   ['orange', 8, 'failed'],
   ['orange', 7, 'failed'],
-  ['kessamo', 9, 'fundsShort'],
+  ['kessamo', 9, 'insufficientFunds'],
   ['kessamo', 8, 'noAccount'],
 ] as const)('%s refuses a number that ends in %i: %s', async (operator, digit, outcome) => {
   expect(await pay(order(operator, digit))).toBe(outcome);
   expect(paymentSlots[operator].get()).toBeUndefined();
-  expect(await serverState()).toMatchObject({ paid: 0, balance: before });
+  expect(await serverState()).toMatchObject({ paid: 0, balance: balanceBefore });
 });
 
 test('Orange reports a wrong code; offline, nothing is sent and no payment stays open', async () => {
@@ -300,7 +308,7 @@ test("Moov: a payment reported as unpaid by mistake doesn't block the next, and 
   expect(await pay(order('moov'))).toBe('unpaid');
   expect(paymentSlots.moov.get()).toBeUndefined();
   await resumeTopUps();
-  expect((await serverState()).balance).toBe(before);
+  expect((await serverState()).balance).toBe(balanceBefore);
   await resumeTopUps();
   await expectCreditedOnce('moov');
 });
@@ -338,7 +346,7 @@ describe.each(['mtn', 'moov', 'orange'] as const)('%s, while the payment waits f
     await resumeTopUps();
     expect(await pay(order(operator, 5))).toBe('waiting');
     await resumeTopUps();
-    expect((await serverState()).balance).toBe(before);
+    expect((await serverState()).balance).toBe(balanceBefore);
     expect(await pay(order(operator, 5))).toBe('credited');
     await expectCreditedOnce(operator);
   });
@@ -450,14 +458,14 @@ describe('paying by card', () => {
       await breakRequest(request, 'mtn', faults[fault]);
       await expect(buy()).rejects.toThrow();
       await fetch(await buy());
-      expect(await serverState()).toMatchObject({ paid: 1, balance: before + COINS });
+      expect(await serverState()).toMatchObject({ paid: 1, balance: balanceBefore + COINS });
     },
   );
 
   test.each([1, 2])('after a restart at request %i nothing is paid', async (nth) => {
     atRequest(nth, 'after', restartSession);
     await expect(buy()).rejects.toThrow();
-    expect(await serverState()).toMatchObject({ paid: 0, balance: before });
+    expect(await serverState()).toMatchObject({ paid: 0, balance: balanceBefore });
   });
 });
 
@@ -486,7 +494,7 @@ async function walk(seed: number) {
 
   /** Which requests fail: none, some, all by lost answers, or all by refusals. */
   let network: 'good' | 'unstable' | 'lost' | 'refused' = 'good';
-  let runs = 0;
+  let restarts = 0;
   let account = 'ben';
   const presses: Promise<unknown>[] = [];
   let charges = 0;
@@ -498,7 +506,8 @@ async function walk(seed: number) {
     const path = String(address);
     const isCharge = /RechargeWallet|TransfertMoney/.test(path);
     const isRecord = request?.method === 'POST' && path.endsWith('api/transactions');
-    const [run, payer] = [runs, session.state().user.user_username];
+    const restartsBefore = restarts;
+    const payer = session.state().user.user_username;
     const isBroken = /kessamo|transaction/.test(path) && (network !== 'unstable' || below(3) === 0);
     const fault = isBroken ? { good: '', lost: 'lost', refused: 'refused', unstable: FAULTS[below(4)] }[network] : '';
     if (fault === 'dropped') throw new TypeError('Network request failed');
@@ -507,7 +516,7 @@ async function walk(seed: number) {
     const answer = await response.text();
     if (isCharge) charges++;
     if (isRecord) recorded.push(JSON.parse(String(request.body)).transac_merchand_order_id);
-    if (run !== runs || fault === 'lost') throw new TypeError('Network request failed');
+    if (restarts !== restartsBefore || fault === 'lost') throw new TypeError('Network request failed');
     if (fault === 'unclear') return new Response(UNCLEAR_ANSWERS[below(4)], { status: below(2) ? 200 : 500 });
     const { IdTransaction } = JSON.parse(answer).transaction_details ?? {};
     if (isCharge && IdTransaction) payers.set(String(IdTransaction), payer);
@@ -527,13 +536,13 @@ async function walk(seed: number) {
       () => confirmTopUp(slot),
       () => cancelTopUp(slot),
       resumeTopUps,
-    ][below(6)];
+    ][below(6)]; // undefined for 4 and 5: then the user restarts the app or signs in
     if (press) {
       const pressed = press();
       presses.push(pressed);
       if (below(3)) await pressed;
     } else if (below(2)) {
-      runs++; // the app was closed: answers to earlier requests are lost
+      restarts++; // the app was closed: answers to earlier requests are lost
       restartSession();
     } else {
       account = names[below(2)]!;

@@ -17,8 +17,8 @@ import { confirmVokariTransaction, createVokariTransaction, fetchTransactions } 
 import { confirmKessamoTransaction, createKessamoTransaction, type PaymentRefusal } from './kessamo';
 import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
 
-// A top-up goes through these steps:
-// - asked: the charge was sent to the payment service, which hasn't answered yet.
+// A top-up goes through these steps. The first three are the values of `step`.
+// - chargeRequested: the charge was sent to the payment service, which hasn't answered yet.
 // - started: the service has accepted it. The user may have to approve the payment on the phone.
 // - paid: the user was charged.
 // - recorded: our server knows the payment, which now has a `transac_id`.
@@ -95,12 +95,12 @@ const orElse =
 const retryRefused = <Result>(attempt: () => Promise<Result>) =>
   retry(attempt, { retryIf: (failure) => !isAborted(failure) && !hitFullTimeout(failure) });
 
-const stored = (slot: PaymentSlot) => slot.get() as StartedPayment;
-const update = (slot: PaymentSlot, fields: Partial<StartedPayment>) => slot.set({ ...stored(slot), ...fields });
+const storedPayment = (slot: PaymentSlot) => slot.get() as StartedPayment;
+const update = (slot: PaymentSlot, fields: Partial<StartedPayment>) => slot.set({ ...storedPayment(slot), ...fields });
 
 function setAside(slot: PaymentSlot) {
   if (slot.isSetAside) return;
-  cancelledPaymentSlot(stored(slot)).set(slot.get());
+  cancelledPaymentSlot(storedPayment(slot)).set(slot.get());
   slot.set(null);
 }
 
@@ -112,7 +112,7 @@ export function startTopUp(topUp: TopUp, otp?: string): Promise<TopUpOutcome> {
     if (!earlier) return charge(slot, topUp, otp);
     // Older versions stored only the answer of the service.
     if (!earlier.topUp) update(slot, { step: 'started', topUp, askedAt: 0 });
-    return stored(slot).step === 'started' ? 'earlierIsOpen' : continueTopUp(slot);
+    return storedPayment(slot).step === 'started' ? 'earlierIsOpen' : continueTopUp(slot);
   });
 }
 
@@ -141,7 +141,10 @@ export async function cancelTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
 }
 
 /** An unclear answer counts as "waiting": the service may always give it, and the payment could never be cancelled. */
-const statusOfFailure = (failure: unknown) => orElse(isUnanswered(failure) ? 'unanswered' : 'waiting')(failure);
+function statusOfFailure(failure: unknown) {
+  if (isAborted(failure)) throw failure;
+  return isUnanswered(failure) ? 'unanswered' : 'waiting';
+}
 
 /** Reserves enough disk space for the answer to a charge and for all later steps. */
 const RESERVED_SPACE = ' '.repeat(8000);
@@ -154,8 +157,8 @@ async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<To
   if (signal.aborted) return 'aborted';
   if (!canSend) return 'offline';
 
-  const asked = { topUp, askedAt: Date.now() };
-  slot.set({ ...asked, step: 'chargeRequested' });
+  const request = { topUp, askedAt: Date.now() };
+  slot.set({ ...request, step: 'chargeRequested' });
   reservation.set(RESERVED_SPACE);
   if (![slot, reservation].every(({ key }) => keyValueStore.isWritten(key))) {
     slot.set(null);
@@ -168,7 +171,7 @@ async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<To
   reservation.set(null);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
-    storeFor(user_id, slot, typeof answer === 'string' ? null : { ...answer, ...asked, step });
+    storeFor(user_id, slot, typeof answer === 'string' ? null : { ...answer, ...request, step });
   }
   if (signal.aborted) return 'aborted';
   if (typeof answer === 'string') return answer;
@@ -181,7 +184,7 @@ async function continueTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
   if (payment.step === 'chargeRequested') return 'stillUnknown';
   if (payment.step === 'started') {
     // Orange payments are recorded before they are paid. If that fails, `credit` records the payment.
-    if (payment.topUp.operator === 'orange') await record(slot).catch(orElse(null));
+    if (payment.topUp.operator === 'orange') await recordPayment(slot).catch(orElse(null));
     // No user is waiting for a payment that was set aside: it is checked again when the wallet is opened next.
     const check = slot.isSetAside ? checkStatus(slot) : retryRefused(() => checkStatus(slot));
     const status = await check.catch(orElse('unanswered'));
@@ -194,7 +197,7 @@ async function continueTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
 const LONGEST_APPROVAL_MS = 7 * 24 * 60 * 60 * 1000;
 
 async function checkStatus(slot: PaymentSlot) {
-  const payment = stored(slot);
+  const payment = storedPayment(slot);
   const status = await confirmKessamoTransaction(payment.topUp.operator, payment);
   const hasExpired = slot.isSetAside && payment.askedAt < Date.now() - LONGEST_APPROVAL_MS;
   if (status === 'paid') update(slot, { step: 'paid' });
@@ -205,11 +208,12 @@ async function checkStatus(slot: PaymentSlot) {
 
 async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
   try {
-    const transac_id = await retryRefused(() => record(slot));
+    const transac_id = await retryRefused(() => recordPayment(slot));
     await retryRefused(() => confirmVokariTransaction(transac_id));
   } catch (failure) {
     if (isAborted(failure)) throw failure;
-    if (!isUnanswered(failure)) setAside(slot); // the server may always refuse it, and would block the operator
+    // The server may refuse the payment each time. It must not block the next payment with the same operator.
+    if (!isUnanswered(failure)) setAside(slot);
     return 'notCredited';
   }
   slot.set(null);
@@ -223,8 +227,8 @@ async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
  * searched first. If that attempt arrives even later, there are two records of one payment. That does no harm, since
  * only one of them is confirmed, and coins are credited on confirmation.
  */
-async function record(slot: PaymentSlot): Promise<number> {
-  const payment = stored(slot);
+async function recordPayment(slot: PaymentSlot): Promise<number> {
+  const payment = storedPayment(slot);
   if (payment.transac_id) return payment.transac_id;
   const { topUp, isSent } = payment;
   const found = isSent ? await findRecord(payment) : undefined;
