@@ -41,11 +41,15 @@ async function postClosure(action: 'deactivate' | 'delete') {
 }
 
 /** Closing an account revokes all its tokens, so a 401 shows that the account is closed. */
-const isClosed = () =>
-  call('api/get-user', { handles401: true }).then(
-    () => false,
-    (failure: unknown) => isUnauthorized(failure) || Promise.reject(failure),
-  );
+async function isClosed() {
+  try {
+    await call('api/get-user', { handles401: true });
+    return false;
+  } catch (failure) {
+    if (isUnauthorized(failure)) return true;
+    throw failure;
+  }
+}
 
 export const closeAccount = (action: 'deactivate' | 'delete') => sendIdempotent(() => postClosure(action), isClosed);
 

@@ -19,11 +19,13 @@ const reasons: TextKey[] = [
   'profilParam:iDontFeelSafeOnVokari',
 ];
 
+/** Asks for a reason, then deletes or deactivates the account. */
 export function ProfilAccountDelete() {
   const text = useText();
   const language = useLanguage();
   const { params } = useRoute<RouteProp<RouteParams, 'ProfilAccountDelete'>>();
-  const closure = accountClosures[params?.typeSelected === 1 ? 1 : 0];
+  const isDeletion = params?.typeSelected === 1;
+  const closure = accountClosures[isDeletion ? 1 : 0];
   return (
     <Screen title={text(closure.title)} scroll style={layout.page}>
       <Intro

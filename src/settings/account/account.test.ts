@@ -70,6 +70,7 @@ it('checks by a sign-in whether the new password is set, but only after an unkno
   await expect(changePassword(form('vokari-local', '12345678'))).rejects.toMatchObject({ kind: 'outcomeUnknown' });
   // The back end refuses the old password, since the first attempt has changed it.
   await changePassword(form('vokari-local', '12345678'));
+  // Now no outcome is unknown, so a refusal is not checked.
   await expect(changePassword(form('vokari-local', '87654321'))).rejects.toThrow();
 });
 
@@ -90,14 +91,15 @@ test.each([
   expect(signOutOrAlert).toHaveBeenCalledTimes(signOuts);
 });
 
+// Each user has a list of accounts to switch between. `owner` is the user whose list contains the account.
 test.each([
-  { name: 'is deactivated', type: 0, rule: { delay: 1 }, isKept: false, hasList: true },
-  { name: 'is deleted', type: 1, rule: { delay: 1 }, isKept: false, hasList: false },
-  { name: 'has lost its token', type: 1, rule: { status: 401, body: {} }, isKept: false, hasList: true },
-  { name: 'stays', type: 1, rule: { status: 200, body: { success: false } }, isKept: true, hasList: true },
+  { name: 'is deactivated', type: 0, rule: { delay: 1 }, isKept: false, isListKept: true },
+  { name: 'is deleted', type: 1, rule: { delay: 1 }, isKept: false, isListKept: false },
+  { name: 'has lost its token', type: 1, rule: { status: 401, body: {} }, isKept: false, isListKept: true },
+  { name: 'stays', type: 1, rule: { status: 200, body: { success: false } }, isKept: true, isListKept: true },
 ] as const)(
-  'an account that $name can be switched to: $isKept, and the accounts that it has added are kept: $hasList',
-  async ({ type, rule, isKept, hasList }) => {
+  'an account that $name can be switched to: $isKept, and the accounts that it has added are kept: $isListKept',
+  async ({ type, rule, isKept, isListKept }) => {
     const { user, access_token } = session.state();
     const inOwnList = { user, owner: user.user_id };
     const inOtherList = { user, owner: 99 };
@@ -110,9 +112,9 @@ test.each([
       inOwnList: savedAccounts.has(inOwnList),
       inOtherList: savedAccounts.has(inOtherList),
       addedAccount: savedAccounts.has(addedAccount),
-    }).toEqual({ inOwnList: isKept, inOtherList: isKept, addedAccount: hasList });
+    }).toEqual({ inOwnList: isKept, inOtherList: isKept, addedAccount: isListKept });
     expect(await savedAccounts.getAccountToken(user.user_id)).toBe(isKept ? access_token : null);
-    expect(await savedAccounts.getAccountToken(99)).toBe(hasList ? access_token : null);
+    expect(await savedAccounts.getAccountToken(99)).toBe(isListKept ? access_token : null);
   },
 );
 

@@ -15,13 +15,14 @@ export function usePasswordChange() {
     errorDisplay: 'firstOnSubmit',
   });
 
-  const changed = () =>
+  const showSuccess = () =>
     alertThenClose(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
-  const failed = (failure: unknown) => {
+  const handleFailure = (failure: unknown) => {
     if (isRejectedInput(failure)) form.setServerErrors({ password: 'Votre mot de passe actuel est incorrect.' });
     else showDefaultFailure(failure);
   };
-  const onSubmit = () => form.validate() && void send(() => changePassword(form.values()).then(changed, failed));
+  const onSubmit = () =>
+    form.validate() && void send(() => changePassword(form.values()).then(showSuccess, handleFailure));
 
   return { form, isSending, onSubmit };
 }

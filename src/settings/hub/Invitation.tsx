@@ -26,11 +26,11 @@ export function Invitation() {
   const form = useForm({ user_email: '' });
   const [result, setResult] = useState<{ message: string; isRefusal?: boolean } | null>(null);
 
-  const invited = (email: string, answer: unknown) => {
+  const handleSuccess = (email: string, answer: unknown) => {
     setResult({ message: messageOf(answer) });
     if (form.values().user_email === email) form.set({ user_email: '' }); // the user may be typing the next address
   };
-  const failed = (failure: unknown) => {
+  const handleFailure = (failure: unknown) => {
     const message = isRefused(failure) && messageOf(failure.answer);
     if (message) setResult({ message, isRefusal: true });
     else showDefaultFailure(failure);
@@ -39,7 +39,7 @@ export function Invitation() {
     const email = form.values().user_email;
     if (email === '') return;
     setResult(null);
-    void send(() => inviteBuddyByEmail(email).then((answer) => invited(email, answer), failed));
+    void send(() => inviteBuddyByEmail(email).then((answer) => handleSuccess(email, answer), handleFailure));
   };
   const onShare = () =>
     shareText(text('profilParam:inviteSharingMessage')).catch((failure: Error) => showAlert(failure.message));

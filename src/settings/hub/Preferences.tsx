@@ -69,7 +69,7 @@ export function Preferences(load: Props) {
             { key: 1, text: text('profilParam:yes') },
             { key: 0, text: text('profilParam:no') },
           ]}
-          radioButtonSelected={Number(settings.user_email_notification)}
+          radioButtonSelected={Number(settings.user_email_notification)} // 1: unsubscribed
           onChange={(key) => saveSetting('user_email_notification', key ? 1 : 0)}
         />
       </Setting>

@@ -19,6 +19,7 @@ import { Preferences } from './Preferences';
 import { SignOut } from './SignOut';
 import { settingsLoad } from './userSettings';
 
+/** The settings screen. */
 export function ProfilParam() {
   const text = useText();
   const name = useSession((state) => fullName(state.user));

@@ -17,7 +17,8 @@ export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day:
   const text = useText();
   const language = useLanguage();
   const { theme, field, quiet } = useTheme();
-  const [openAt, setOpenAt] = useState<Date | null>(null);
+  /** The first date in the dialog. Null while the dialog is closed. */
+  const [dialogDate, setDialogDate] = useState<Date | null>(null);
   const placeholder = text('profil:yourBirthdate');
 
   return (
@@ -26,7 +27,7 @@ export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day:
         aria-label={`${placeholder} ${dayText(day)}`.trim()}
         onPress={() => {
           Keyboard.dismiss();
-          setOpenAt(day ?? new Date());
+          setDialogDate(day ?? new Date());
         }}
         style={[styles.box, { backgroundColor: field }]}
       >
@@ -35,17 +36,17 @@ export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day:
         </Text>
         <Icon name="calendar" size={16} color={quiet} />
       </Touch>
-      {openAt && (
+      {dialogDate && (
         <DateDialog
           open
-          value={openAt}
+          value={dialogDate}
           theme={theme}
           language={language}
           onConfirm={(chosen) => {
-            setOpenAt(null);
+            setDialogDate(null);
             onChange(chosen);
           }}
-          onCancel={() => setOpenAt(null)}
+          onCancel={() => setDialogDate(null)}
         />
       )}
     </>

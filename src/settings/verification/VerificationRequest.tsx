@@ -84,7 +84,7 @@ function PersonalInformation({ isSending, onEdit, onSubmit }: Props) {
   const text = useText();
   const { accent } = useTheme();
   const form = useForm(empty);
-  const line = { form, isWide: true, autoCorrect: false };
+  const fieldProps = { form, isWide: true, autoCorrect: false };
   useEffect(() => form.store.subscribe(onEdit), [form, onEdit]);
 
   const submit = () => {
@@ -97,11 +97,11 @@ function PersonalInformation({ isSending, onEdit, onSubmit }: Props) {
       <Text role="heading" type="heading" color={accent} style={styles.heading}>
         {text('profil:personalInformations')}
       </Text>
-      <FormField {...line} name="familyName" kind="familyName" placeholder="profil:yourLegalSurname" />
-      <FormField {...line} name="givenName" kind="givenName" placeholder="profil:yourLegalName" />
+      <FormField {...fieldProps} name="familyName" kind="familyName" placeholder="profil:yourLegalSurname" />
+      <FormField {...fieldProps} name="givenName" kind="givenName" placeholder="profil:yourLegalName" />
       <BirthDate day={useFieldValue(form, 'day')} onChange={(day) => form.set({ day })} />
       {linkInputs.map(([name, placeholder]) => (
-        <FormField key={name} {...line} name={name} kind="site" placeholder={placeholder} />
+        <FormField key={name} {...fieldProps} name={name} kind="site" placeholder={placeholder} />
       ))}
       <Button text={text('profil:submit')} onPress={submit} disabled={isSending} style={[layout.wide, layout.last]} />
     </Block>

@@ -26,6 +26,7 @@ export function PieChart({ slices, unit, separator = '' }: PieProps) {
     <View style={styles.chart}>
       <View aria-hidden style={styles.pie}>
         <Svg width="100%" height="100%" viewBox="-100 -100 200 200">
+          {/* Visible only if all counts are 0. */}
           <Circle r={98} fill={fill} />
           {slices.map(
             (slice, index) =>

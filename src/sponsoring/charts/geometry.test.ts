@@ -19,6 +19,7 @@ test.each([
   ['slices are drawn clockwise from the top', [1, 1], ['M0,0 0,-10 10,0 0,10', 'M0,0 0,10 -10,0 0,-10']],
   ['a slice of nearly 100% is still drawn', [300_000, 1], ['M0,0 0,-10 0,10 0,-10', 'M0,0 0,-10 0,-10 0,-10']],
 ])('%s', (_, values, corners) => {
+  /** The points of an SVG path without the radii of its arcs, as whole numbers. */
   const cornersOf = (path: string) =>
     [...path.matchAll(/(\S+?) (\S+) (?=[ALZ])/g)].map(
       ([, x, y]) => `${parseInt(x!.replace(/[ML]/, '')) || 0},${parseInt(y!) || 0}`,

@@ -28,6 +28,7 @@ const [MIN_STEPS, MAX_STEPS] = [3, 5];
 /** The ticks of an axis from 0 to at least the highest value, in steps of 1, 2, 5, 10, 20, 50… */
 export function ticksOf(values: number[]): { value: number; label: string }[] {
   const highest = Math.max(MIN_STEPS, ...values);
+  // The smallest of these steps with which `MAX_STEPS` steps reach the highest value.
   const power = 10 ** Math.max(0, Math.floor(Math.log10(highest / MAX_STEPS)));
   const step = power * ([1, 2, 5].find((factor) => highest <= factor * power * MAX_STEPS) ?? 10);
   const format = highest < 10_000 ? String : formatCash;

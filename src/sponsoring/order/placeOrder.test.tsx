@@ -17,15 +17,16 @@ jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
-const POLL = 1161;
+const POLL = 1161; // of the signed-in user, and not sponsored
 const order = { ...defaultOrder, views: 3000 };
+const PRICE = 120;
 const failOrder = (fault: object) => dev('rule', { method: 'POST', path: 'api/sponsoring', times: 1, ...fault });
 const isShownAsSponsored = () => !!queryClient.getQueryData(opinionQuery(POLL).queryKey)?.sond_sponsored;
 
-let before: number;
+let balanceBefore: number;
 beforeEach(async () => {
   jest.mocked(showAlert).mockClear();
-  before = await getUserBalance();
+  balanceBefore = await getUserBalance();
   await queryClient.fetchQuery(opinionQuery(POLL));
 });
 
@@ -34,11 +35,12 @@ test.each([
   ['loses its answer', { lose: true }],
 ])('an order that %s is paid once, although the user confirms twice', async (_, fault) => {
   await failOrder(fault);
-  storage.userBalance.set(before + 500); // spent on another phone
+  storage.userBalance.set(balanceBefore + 500); // spent on another phone
   expect(await Promise.all([sponsoring(POLL, order), sponsoring(POLL, order)])).toEqual([true, false]);
-  expect(alertMessages()).toEqual([expect.stringMatching(new RegExp(`\\(120 coins\\)\\.\n.*: ${before - 120}\\.`))]);
+  const message = new RegExp(`\\(${PRICE} coins\\)\\.\n.*: ${balanceBefore - PRICE}\\.`);
+  expect(alertMessages()).toEqual([expect.stringMatching(message)]);
   expect(isShownAsSponsored()).toBe(true);
-  await waitFor(() => expect(storage.userBalance.get()).toBe(before - 120));
+  await waitFor(() => expect(storage.userBalance.get()).toBe(balanceBefore - PRICE));
 });
 
 test.each([
@@ -54,11 +56,11 @@ test.each([
 });
 
 test('an order that another phone has placed already is not shown as a success', async () => {
-  await call('api/sponsoring', { method: 'POST', body: sponsoringRequest(POLL, defaultOrder) });
+  await call('api/sponsoring', { method: 'POST', body: sponsoringRequest(POLL, defaultOrder) }); // costs 40 coins
   expect(await sponsoring(POLL, order)).toBe(false);
   expect(alertMessages()).toEqual([ALREADY_SPONSORED[0]]);
   expect(isShownAsSponsored()).toBe(true);
-  await waitFor(() => expect(storage.userBalance.get()).toBe(before - 40));
+  await waitFor(() => expect(storage.userBalance.get()).toBe(balanceBefore - 40));
 });
 
 test("while the outcome of an order is unknown, the user can't confirm another", async () => {
@@ -76,18 +78,18 @@ test("while the outcome of an order is unknown, the user can't confirm another",
   await failOrder({ lose: true });
   await dev('rule', { method: 'GET', path: `api/opinions/${POLL}`, times: 2, drop: true });
   statuses.length = 0;
-  let ended: Promise<boolean>;
-  await act(() => void (ended = sponsoring(POLL, order)));
-  expect(await act(() => ended)).toBe(true);
+  let hasSucceeded: Promise<boolean>;
+  await act(() => void (hasSucceeded = sponsoring(POLL, order)));
+  expect(await act(() => hasSucceeded)).toBe(true);
   await waitFor(() => expect(result.current.status).toBe('sponsored'));
   expect(statuses).not.toContain('ready');
-  expect(storage.userBalance.get()).toBe(before - 120);
+  expect(storage.userBalance.get()).toBe(balanceBefore - PRICE);
 });
 
 test('an order that ends after sign-out shows no message', async () => {
   await failOrder({ delay: 200 });
-  const ended = sponsoring(POLL, order);
+  const hasSucceeded = sponsoring(POLL, order);
   session.dispatch({ type: 'SIGN_OUT' });
-  expect(await ended).toBe(false);
+  expect(await hasSucceeded).toBe(false);
   expect(alertMessages()).toEqual([]);
 });

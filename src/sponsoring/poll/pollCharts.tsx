@@ -24,6 +24,7 @@ import { type ChartData, pickerProps, useChartData } from '../useChartData';
 
 type Props = { sond_id: number };
 
+/** The results of all votes. */
 export function DataChart({ sond_id, votesCount }: Props & { votesCount: number }) {
   const text = useText();
   const { votes } = useCountWords();
@@ -43,11 +44,10 @@ export function CountryChart({ sond_id }: Props) {
   const text = useText();
   const countries = useChartData(['voting-countries', sond_id], () => fetchCountryList(sond_id));
   const [first] = countries.data ?? [];
-  return first ? (
-    <VotesOfCountry sond_id={sond_id} countries={countries.data!} first={first} />
-  ) : (
-    <Votes title={text('opinion:reportPerCountry')} chart={{ ...countries, data: countries.data && [] }} />
-  );
+  if (first) return <VotesOfCountry sond_id={sond_id} countries={countries.data!} first={first} />;
+  // Without countries there are no votes to show, but the list may still be loading or have failed.
+  const noVotes = { ...countries, data: countries.data && [] };
+  return <Votes title={text('opinion:reportPerCountry')} chart={noVotes} />;
 }
 
 function VotesOfCountry({ sond_id, countries, first }: Props & { countries: Country[]; first: Country }) {

@@ -53,7 +53,7 @@ export function SponsoringReportGender({ sond_id }: Props) {
 
 const NO_BADGE = 'N/A';
 
-/** Each colour badge is shown in its own colour, except white, which would be invisible. */
+/** Each colour badge is shown in its own colour, which is its `icon`, except white, which would be invisible. */
 const colorOfBadge = (value: string) =>
   value === 'white' ? '#808080' : String(badgeIcon('user_badge_color', value) ?? '#222');
 

@@ -27,6 +27,7 @@ export function AudienceSection() {
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
   const chart = useChartData(['audience', type, period], () => fetchAudienceStatsByGender(type, period));
   const { data: rows = [], isError, isFetching } = chart;
+  // Each row repeats the total.
   const total = rows.find((row) => row.total_users > 0)?.total_users ?? sumOf(rows.map(({ users }) => users));
   const slices = rows.map(({ gender, users, total_users }) => ({
     name: gender ?? '',

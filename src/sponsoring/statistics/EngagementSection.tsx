@@ -25,6 +25,7 @@ const lines: Record<EngagementType, { color: string; lineWidth: number }> = {
 export function EngagementSection({ type }: { type: EngagementType }) {
   const text = useText();
   const [period, setPeriod] = useState<Periodicity>('ALL_TIME');
+  // `type` and `period` belong to the rows: while another period loads, the previous rows stay with their own period.
   const chart = useChartData(['engagement', type, period], async () => ({
     type,
     period,
