@@ -30,22 +30,22 @@ async function locate(uri: string): Promise<string | null> {
 }
 
 /**
- * Copies a file into a permanent folder. Store the result, and `drop` it after the upload. A file that is kept already
+ * Copies a file into a permanent folder. Store the result, and `deleteFile` it after the upload. A file that is kept already
  * is not copied again.
  */
-export async function keep(file: MediaFile): Promise<MediaFile> {
+export async function keepFile(file: MediaFile): Promise<MediaFile> {
   const uri = await put(file.uri, file.extension);
   return file.thumbnail ? { ...file, uri, thumbnail: await put(file.thumbnail, 'jpg') } : { ...file, uri };
 }
 
 /** Finds a kept file after a restart, when its address may have changed. Null if it no longer exists. */
-export async function find(file: MediaFile): Promise<MediaFile | null> {
+export async function findFile(file: MediaFile): Promise<MediaFile | null> {
   const uri = await locate(file.uri);
   if (!uri) return null;
   return file.thumbnail ? { ...file, uri, thumbnail: (await locate(file.thumbnail)) ?? undefined } : { ...file, uri };
 }
 
-export async function drop({ uri, thumbnail = '' }: MediaFile): Promise<void> {
+export async function deleteFile({ uri, thumbnail = '' }: MediaFile): Promise<void> {
   const names = [uri, thumbnail].map(nameIn).filter((name) => name !== undefined);
   await Promise.allSettled(names.map(unsentFolder.remove));
 }

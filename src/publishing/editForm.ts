@@ -49,17 +49,18 @@ export type EditableFields = Pick<
   | 'publishingMoment'
 >;
 
-/** On old rows, the text `null` or `undefined` means no place. */
+/** The fields with which the composer opens. On old rows, the text `null` or `undefined` means no place. */
 export function editableOf(opinion: OpinionRecord): EditableFields {
   const { sond_place_name: place } = opinion;
   const sond_group = Number(opinion.sond_group) || 0;
+  const isPublic = !sond_group && Number(opinion.sond_diffusion) !== 1;
   const plannedAt = opinion.sond_activity === 'PLANNED_OPINION' && toTimestamp(opinion.sond_publishing);
   return {
     sond_caption: opinion.sond_caption ?? '',
     sond_background: opinion.sond_background || NO_BACKGROUND,
     sond_place_name: place && place !== 'null' && place !== 'undefined' ? place : '',
     sond_media_download: Number(opinion.sond_media_download ?? 1) === 1 ? 1 : 0,
-    sond_diffusion: sond_group || Number(opinion.sond_diffusion) === 1 ? 1 : 0,
+    sond_diffusion: isPublic ? 0 : 1,
     sond_group,
     publishingMoment: plannedAt ? new Date(plannedAt).toISOString() : null,
   };
@@ -121,12 +122,12 @@ const unchangedSince = ({ edited }: OpinionEdit): CurrentOpinion => ({ opinion: 
 export function updateForm(edit: OpinionEdit, sender: Sender, current = unchangedSince(edit)): FormPart[] {
   const payload = mergedPayload(edit, current);
   const attachments = attachmentsIn(current);
-  let last = attachments.length;
+  let highestNumber = attachments.length;
   const bySlot = attachmentsOf(edit, current);
   const numbers = payload.attachments.map((file, slot) => {
     const replaced = bySlot[slot];
     if (replaced) return attachments.indexOf(replaced) + 1;
-    return isNew(file?.uri) ? ++last : 0;
+    return isNew(file?.uri) ? ++highestNumber : 0;
   });
   return [['sond_id', edit.edited.sond_id], ...opinionFields(payload, sender, [], numbers)];
 }
@@ -135,11 +136,11 @@ export type FileRemoval = { media_type: 'image' | 'video' | 'audio' } | { attach
 
 /** Whether the user has removed files without replacing them. */
 export function removesFiles({ shown, payload }: OpinionEdit): boolean {
-  const left = addressesIn(payload);
+  const remaining = addressesIn(payload);
   return (
-    (!!shown.media && !left.media) ||
-    (!!shown.audio && !left.audio) ||
-    shown.attachments.some((address, slot) => address && !left.attachments[slot])
+    (!!shown.media && !remaining.media) ||
+    (!!shown.audio && !remaining.audio) ||
+    shown.attachments.some((address, slot) => address && !remaining.attachments[slot])
   );
 }
 

@@ -23,13 +23,18 @@ export function offerRetry<Content extends object>(
   { failure, message, send, onGone, onCancel = () => discardUnsent(item, send) }: Offer<Content>,
 ) {
   // The file can't be made smaller, so no retry. A failed edit stays stored: the next edit starts from it.
-  if (failure instanceof TooLarge && !failure.mayShrink) return void (item.kind === 'edit' || onCancel());
+  if (failure instanceof TooLarge && !failure.mayShrink) {
+    if (item.kind !== 'edit') onCancel();
+    return;
+  }
   if (onGone && isNotFound(failure)) {
     onCancel();
     return onGone();
   }
   const sessionSignal = session.signal();
-  const inSession = (action: () => unknown) => () => void (sessionSignal.aborted || action());
+  const inSession = (action: () => unknown) => () => {
+    if (!sessionSignal.aborted) action();
+  };
   showAlert(text('opinion:sorry'), isOutcomeUnknown(failure) ? outcomeUnknownText() : message, {
     buttons: [
       { text: text('opinionScreen:cancel'), style: 'cancel', onPress: inSession(onCancel) },

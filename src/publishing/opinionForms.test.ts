@@ -121,7 +121,7 @@ it.each<[string, Record<'before' | 'edited' | 'onServer' | 'sent', Audience>]>([
 
 describe('the files of an edit', () => {
   const row = (attach_id: number) => ({ attach_id }) as Attachment;
-  const [a, b, c, x] = [stored, stored, stored, picture];
+  const [a, b, c, x] = [stored, stored, stored, picture]; // `x` is a new file
   const withSlots = (...attachments: (MediaFile | null)[]) => ({ ...payload, attachments });
 
   /** The numbers of the new files, and the deleted ids. `now`: the ids of the attachments on the server. */

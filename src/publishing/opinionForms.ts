@@ -6,27 +6,30 @@ import type { OpinionPayload, SharePayload } from './payloads';
 
 export type Sender = { isGold: boolean; os: 'iOS' | 'Android' };
 
-const when = (condition: unknown, ...fields: FormPart[]) => (condition ? fields : []);
+const fieldsIf = (condition: unknown, ...fields: FormPart[]) => (condition ? fields : []);
 const isThere = (file: MediaFile | null) => file !== null;
 const choicesOf = ({ choices }: OpinionPayload) => choices.filter(({ label }) => label.trim() !== '');
 
 export const captionAsSent = (caption: string) => caption.replaceAll('<<', '«').replaceAll('>>', '»');
 
-/** Files that are already on the server are not sent again. */
-function mediaFields(file: MediaFile | null, field: string, named: (fact: string) => string): FormPart[] {
+/**
+ * Files that are already on the server are not sent again. `nameOf('width')` returns the field's name, such as
+ * `sond_width`.
+ */
+function mediaFields(file: MediaFile | null, field: string, nameOf: (property: string) => string): FormPart[] {
   if (!file || isRemote(file.uri)) return [];
   const isVideo = file.kind === 'video';
   return [
-    [named('type'), file.kind],
+    [nameOf('type'), file.kind],
     [field, filePart(file)],
-    ...when(isVideo, [named('thumbnail'), thumbnailPart(file, named('thumbnail'))]),
-    [named('width'), file.width],
-    [named('height'), file.height],
-    ...when(
+    ...fieldsIf(isVideo, [nameOf('thumbnail'), thumbnailPart(file, nameOf('thumbnail'))]),
+    [nameOf('width'), file.width],
+    [nameOf('height'), file.height],
+    ...fieldsIf(
       isVideo,
-      [named('size'), file.bytes],
-      [named('duration'), file.seconds],
-      [named('extension'), file.extension],
+      [nameOf('size'), file.bytes],
+      [nameOf('duration'), file.seconds],
+      [nameOf('extension'), file.extension],
     ),
   ];
 }
@@ -45,38 +48,41 @@ export function opinionFields(
     ['sond_background', payload.sond_background],
     ['sond_place_name', payload.sond_place_name || null],
     ['sond_device_os', os],
-    ...when(isGold, ['sond_validity', payload.sond_validity], ...countries.map((id): FormPart => ['countries[]', id])),
+    ...fieldsIf(
+      isGold,
+      ['sond_validity', payload.sond_validity],
+      ...countries.map((id): FormPart => ['countries[]', id]),
+    ),
     ['sond_media_download', payload.sond_media_download],
     ['sond_diffusion', payload.sond_diffusion],
     ['sond_group', payload.sond_group],
-    ...when(
+    ...fieldsIf(
       moment.isValid(),
       ['sond_activity', 'PLANNED_OPINION'],
       ['sond_publishing_date', moment.format('YYYY-MM-DD')],
       ['sond_publishing_time', moment.format('HH:mm')],
     ),
-    ...when(
+    ...fieldsIf(
       sond_audio && !isRemote(sond_audio.uri),
       ['sond_filename', sond_audio?.title || 'voice note'],
       ['sond_audio', sond_audio && filePart({ kind: 'audio', uri: sond_audio.uri })],
     ),
-    ...mediaFields(payload.sond_media, 'sond_picture', (fact) => `sond_${fact}`),
+    ...mediaFields(payload.sond_media, 'sond_picture', (property) => `sond_${property}`),
     ...payload.attachments.flatMap((file, slot) =>
-      mediaFields(file, `attachment_${numbers[slot]}`, (fact) => `attachment_${fact}_${numbers[slot]}`),
+      mediaFields(file, `attachment_${numbers[slot]}`, (property) => `attachment_${property}_${numbers[slot]}`),
     ),
   ];
 }
 
+/** For each slot, the number of its attachment. Empty slots are not counted. */
+const numbersWithoutGaps = (slots: OpinionPayload['attachments']) =>
+  slots.map((_, slot) => slots.slice(0, slot + 1).filter(isThere).length);
+
 export const creationForm = (payload: OpinionPayload, sender: Sender): FormPart[] => [
-  ...opinionFields(
-    payload,
-    sender,
-    payload.sond_country,
-    payload.attachments.map((_, slot) => payload.attachments.slice(0, slot + 1).filter(isThere).length),
-  ),
+  ...opinionFields(payload, sender, payload.sond_country, numbersWithoutGaps(payload.attachments)),
   ...choicesOf(payload).flatMap(({ label, media }, index): FormPart[] => [
     [`opt_libelle${index + 1}`, label.trim()],
-    ...mediaFields(media, `opt_image${index + 1}`, (fact) => `opt_${fact}${index + 1}`),
+    ...mediaFields(media, `opt_image${index + 1}`, (property) => `opt_${property}${index + 1}`),
   ]),
 ];
 
@@ -97,7 +103,7 @@ export const attachmentFields = (file: MediaFile, index: number): FormPart[] => 
   [`attachment_type_${index}`, file.kind],
   [`attachment_width_${index}`, file.width || null],
   [`attachment_height_${index}`, file.height || null],
-  ...when(
+  ...fieldsIf(
     file.kind === 'video',
     [`attachment_thumbnail_${index}`, file.thumbnail],
     [`attachment_duration_${index}`, file.seconds],

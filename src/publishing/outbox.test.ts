@@ -16,9 +16,11 @@ jest.mock('@/platform/compressor');
 jest.mock('@/platform/files', () => ({ fileSize: async () => 1 }));
 
 type Content = { files: MediaFile[] };
+/** After this time, the search for an item whose answer was lost has ended. */
+const SEARCH_MS = 35_000;
 const { operations, run } = createOutbox();
 const shown = () => currentOperation(operations.getState());
-const stored = () => storage.unsentPublications.get() ?? [];
+const stored = () => (storage.unsentPublications.get() ?? []) as Unsent<Content>[];
 
 /** The number of items on the server. Their ids are 1, 2, 3 and so on. */
 let published: number;
@@ -168,36 +170,32 @@ it.each([
   ['after the failure was reported', 40_000, 'failed', 1],
 ])('an item that arrives %s is published once', async (_, afterMs, status, storedAfter) => {
   const outcome = publish({ resends: 0, send: () => (setTimeout(arrive, afterMs), fail('offline')) });
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect({ outcome: (await outcome).status, stored: stored().length }).toEqual({
     outcome: status,
     stored: storedAfter,
   });
   await advanceTime(10_000);
-  for (const failed of stored() as Unsent<Content>[])
-    expect((await run(prepareRetry(failed), job())).status).toBe('sent');
+  for (const failed of stored()) expect((await run(prepareRetry(failed), job())).status).toBe('sent');
   expect({ published, stored: stored() }).toEqual({ published: 1, stored: [] });
 });
 
 it('a failed item is not mistaken for an identical one that was published later', async () => {
   const first = publish({ send: () => fail('offline') });
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect((await first).status).toBe('failed');
   expect((await publish()).status).toBe('sent');
-  expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job())).status).toBe('sent');
+  expect((await run(prepareRetry(stored()[0]!), job())).status).toBe('sent');
   expect({ published, stored: stored() }).toEqual({ published: 2, stored: [] });
 });
 
 it('an item that was sent without a baseline is found by the baseline of its retry', async () => {
   const first = publish({ loadBaseline: () => fail('status'), send: () => fail('offline') });
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect((await first).status).toBe('failed');
   expect((await publish()).status).toBe('sent');
-  const again = run(
-    prepareRetry(stored()[0] as Unsent<Content>),
-    job({ send: () => arrive().then(() => fail('offline')) }),
-  );
-  await advanceTime(35_000);
+  const again = run(prepareRetry(stored()[0]!), job({ send: () => arrive().then(() => fail('offline')) }));
+  await advanceTime(SEARCH_MS);
   expect({ outcome: (await again).status, published, stored: stored() }).toEqual({
     outcome: 'sent',
     published: 2,
@@ -212,9 +210,9 @@ it('two identical items that were cancelled after they had arrived are not sent 
     shown()!.cancel();
     expect((await outcome).status).toBe('failed');
   }
-  for (const unsent of stored() as Unsent<Content>[]) {
+  for (const unsent of stored()) {
     const again = run(prepareRetry(unsent), job());
-    await advanceTime(35_000);
+    await advanceTime(SEARCH_MS);
     expect((await again).status).toBe('sent');
   }
   expect({ published, stored: stored() }).toEqual({ published: 2, stored: [] });
@@ -225,7 +223,7 @@ it('a retry after a cancelled upload waits until the first request can’t arriv
   await advanceTime();
   shown()!.cancel();
   expect((await cancelled).status).toBe('failed');
-  const again = run(prepareRetry(stored()[0] as Unsent<Content>), job());
+  const again = run(prepareRetry(stored()[0]!), job());
   await advanceTime(10_000);
   expect(published).toBe(0);
   await advanceTime(25_000);
@@ -240,16 +238,13 @@ it('a publication of unknown outcome that is cancelled during its retry is repor
   const first = publish({ findSince: () => fail('status'), send: () => arrive().then(() => fail('offline')) });
   await advanceTime(60_000);
   expect((await first).status).toBe('failed');
-  const again = run(
-    prepareRetry(stored()[0] as Unsent<Content>),
-    job({ findSince: () => wait(3000).then(() => fail('offline')) }),
-  );
+  const again = run(prepareRetry(stored()[0]!), job({ findSince: () => wait(3000).then(() => fail('offline')) }));
   await advanceTime();
   shown()!.cancel();
   await advanceTime(3000);
   expect((await again).status).toBe('failed');
   const search = jest.fn((unsent: Unsent<Content>) => run(unsent, job()));
-  discardUnsent(stored()[0] as Unsent<Content>, search);
+  discardUnsent(stored()[0]!, search);
   await advanceTime(10_000);
   expect(await search.mock.results[0]?.value).toEqual({ status: 'sent' });
 });
@@ -259,14 +254,13 @@ it('a retry that is cancelled during the search for the first attempt can be rep
   const uncertain = publish({ findSince, send: () => fail('offline') });
   await advanceTime(60_000);
   expect((await uncertain).status).toBe('failed');
-  const retryStored = (more?: Partial<OutboxJob<Content>>) =>
-    run(prepareRetry(stored()[0] as Unsent<Content>), job(more));
+  const retryStored = (more?: Partial<OutboxJob<Content>>) => run(prepareRetry(stored()[0]!), job(more));
   const cancelled = retryStored({ findSince });
   await advanceTime(1000);
   shown()!.cancel();
   expect((await cancelled).status).toBe('failed');
   const repeated = retryStored();
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect({ outcome: (await repeated).status, published }).toEqual({ outcome: 'sent', published: 1 });
 });
 
@@ -279,8 +273,8 @@ describe('a publication that was cancelled while it was sent, after a restart', 
     await cancelled;
     const isUnknown: boolean[] = [];
     for (let restarts = 0; restarts < 2; restarts++) {
-      const restarted = run(stored()[0] as Unsent<Content>, job());
-      await advanceTime(35_000);
+      const restarted = run(stored()[0]!, job());
+      await advanceTime(SEARCH_MS);
       const outcome = await restarted;
       isUnknown.push(outcome.status === 'failed' && isOutcomeUnknown(outcome.failure));
     }
@@ -296,7 +290,7 @@ describe('a publication that was cancelled while it was sent, after a restart', 
 
   it('is sent at the first retry if no search could tell whether it had arrived', async () => {
     expect(await cancelAndRestart({ loadBaseline: () => fail('status') })).toEqual([true, true]);
-    expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job())).status).toBe('sent');
+    expect((await run(prepareRetry(stored()[0]!), job())).status).toBe('sent');
     expect({ published, stored: stored() }).toEqual({ published: 1, stored: [] });
   });
 });
@@ -311,15 +305,15 @@ it('discards a publication that has arrived although its follow-up request faile
 it('a lost item is not mistaken for an identical one that a retry has published', async () => {
   const lost = { send: () => fail('offline') };
   const first = publish(lost);
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect((await first).status).toBe('failed');
   expect((await publish()).status).toBe('sent');
   const third = publish(lost);
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect((await third).status).toBe('failed');
-  for (const unsent of stored() as Unsent<Content>[]) {
+  for (const unsent of stored()) {
     const again = run(prepareRetry(unsent), job({ send: () => arrive().then(() => fail('offline')) }));
-    await advanceTime(35_000);
+    await advanceTime(SEARCH_MS);
     expect((await again).status).toBe('sent');
   }
   expect({ published, stored: stored() }).toEqual({ published: 3, stored: [] });
@@ -349,7 +343,7 @@ it.each([
   shown()!.cancel();
   expect(shown()).toBeUndefined();
   if (arrives) await arrive();
-  await advanceTime(35_000);
+  await advanceTime(SEARCH_MS);
   expect(await Promise.all(outcomes)).toEqual(['dropped', status]);
   expect({ published, stored: stored() }).toEqual({ published: Number(arrives), stored: [] });
 });
@@ -359,10 +353,10 @@ it('an item that has failed or is older than a day is sent only on a retry, but 
   expect((await refused).status).toBe('failed');
   const runAgain = async (unsent: Unsent<Content>) => {
     const outcome = run(unsent, job());
-    await advanceTime(35_000);
+    await advanceTime(SEARCH_MS);
     return (await outcome).status;
   };
-  const failed = stored()[0] as Unsent<Content>;
+  const failed = stored()[0]!;
   expect({ outcome: await runAgain(failed), published }).toEqual({ outcome: 'failed', published: 0 });
   expect({ outcome: await runAgain(prepareRetry(failed)), published }).toEqual({ outcome: 'sent', published: 1 });
   const overdue: Unsent<Content> = { ...item(), until: Date.now() - 1 };
@@ -375,7 +369,7 @@ it('a retry repeats only the failed follow-up request', async () => {
   const finish = jest.fn(() => fail('refused'));
   expect((await publish({ finish })).status).toBe('failed');
   finish.mockResolvedValue(undefined as never);
-  expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job({ finish }))).status).toBe('sent');
+  expect((await run(prepareRetry(stored()[0]!), job({ finish }))).status).toBe('sent');
   expect({ published, followUps: finish.mock.calls.length, stored: stored() }).toEqual({
     published: 1,
     followUps: 2,
@@ -402,12 +396,12 @@ it.each(['opinion', 'edit'] as const)(
     const remove = jest.spyOn(unsentFolder, 'remove').mockResolvedValue();
     jest.mocked(compress).mockResolvedValue('/small.jpg');
     const lost = await run(newUnsent<Content>(kind, { files: [mediaFile('/a.jpg')] }), job());
-    expect({ lost: lost.status, published, files: (stored()[0] as Unsent<Content>).content.files }).toMatchObject({
+    expect({ lost: lost.status, published, files: stored()[0]!.content.files }).toMatchObject({
       ...{ lost: 'failed', published: 0 },
       files: [{ uri: copy }],
     });
     find.mockResolvedValue(copy);
-    expect((await run(prepareRetry(stored()[0] as Unsent<Content>), job())).status).toBe('sent');
+    expect((await run(prepareRetry(stored()[0]!), job())).status).toBe('sent');
     expect(remove).toHaveBeenCalledTimes(kind === 'edit' ? 0 : 1);
   },
 );

@@ -8,7 +8,7 @@ import { compressMedia } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
 import { session } from '@/core/session/session';
-import { drop, find as findFile, keep } from '@/platform/unsentFiles';
+import { deleteFile, findFile, keepFile } from '@/platform/unsentFiles';
 import { mapFiles } from './mapFiles';
 import { addOperation, createOperations, type Operation, type Phase } from './operations';
 import {
@@ -127,18 +127,18 @@ export function createOutbox() {
       const { content } = stored.get();
       noteArrival({ ...stored.get(), name }, foundIds);
       // The composer of the next edit may still use these files. They are deleted at the next start.
-      if (item.kind !== 'edit') void mapFiles(content, drop);
+      if (item.kind !== 'edit') void mapFiles(content, deleteFile);
     }
 
-    function end() {
+    function cleanUp() {
       work.abort();
       operation.remove();
     }
-    sessionSignal.addEventListener('abort', end);
+    sessionSignal.addEventListener('abort', cleanUp);
 
     try {
       // The files are copied before the item waits for others: meanwhile the system may delete the originals.
-      const keptContent = mapFiles(stored.get().content, keep);
+      const keptContent = mapFiles(stored.get().content, keepFile);
       await Promise.race([enqueue()(queue, () => deliver(keptContent)), removal]);
       return { status: sessionSignal.aborted ? 'dropped' : 'sent' };
     } catch (failure) {
@@ -146,8 +146,8 @@ export function createOutbox() {
       if (!signal.aborted) stored.applyEvent('reportFailure');
       return isStored(item) ? { status: 'failed', failure } : { status: 'cancelled' };
     } finally {
-      end(); // also stops the other compressions after one has failed
-      sessionSignal.removeEventListener('abort', end);
+      cleanUp(); // also stops the other compressions after one has failed
+      sessionSignal.removeEventListener('abort', cleanUp);
     }
   }
 
@@ -179,7 +179,8 @@ function storeItem<Content extends object>(item: Unsent<Content>, { name, cached
 
 function firstPhase({ state, baseline }: Unsent, { phases }: Pick<OutboxJob<never>, 'phases'>): Phase {
   if (!isSentAutomatically(state) && state !== 'delivered') return 'checking';
-  return phases[baseline === undefined ? 0 : 1];
+  const [compression, upload] = phases;
+  return baseline === undefined ? compression : upload; // with a baseline, the upload has begun before
 }
 
 /** The compression, the request and the search of an item. Sending and searching resolve to the ids that were found. */
@@ -210,6 +211,7 @@ function createSubmission<Content extends object>(
     },
     async find(baseline) {
       const matches = await job.findSince(baseline);
+      // As many matches are other items with the same content.
       return matches.length > (stored.get().identicalArrivals ?? 0) && matches.map(Number);
     },
   };
@@ -222,7 +224,8 @@ async function compressAll<Content>(
 ) {
   const fractions: number[] = [];
   return mapFiles(content, async (file) => {
-    const index = fractions.push(0) - 1;
+    const index = fractions.length;
+    fractions.push(0);
     const report = (fraction: number) => {
       fractions[index] = fraction;
       onProgress?.(Math.round((100 * fractions.reduce((sum, part) => sum + part)) / fractions.length));

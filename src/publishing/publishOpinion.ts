@@ -47,7 +47,8 @@ const hasLeft = (agora: number) =>
 /** A user who has left the agora can't open its composer any more: use the tab's draft. */
 const draftAt = (composerId: ComposerId) => storage.opinionDraft(hasLeft(Number(composerId)) ? 'tab' : composerId);
 
-async function findAgora(id: number) {
+/** Rejects if the user is no longer a member. */
+async function requireMembership(id: number) {
   await queryClient.fetchQuery(myAgoras);
   if (hasLeft(id)) throw goneFailure();
 }
@@ -134,7 +135,7 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
     resends: RESENDS,
     send(payload, options) {
       const request = postOpinion(creationForm(payload, senderInfo()), options);
-      return sond_group ? withGoneCheck(request, () => findAgora(sond_group)) : request;
+      return sond_group ? withGoneCheck(request, () => requireMembership(sond_group)) : request;
     },
   });
   if (outcome.status === 'dropped') return;
@@ -146,9 +147,9 @@ export async function sendOpinion(item: Unsent<QueuedOpinion>): Promise<void> {
   if (outcome.status !== 'failed') return;
 
   // An opinion that failed before a restart is not sent again, so no answer can say that its agora was deleted.
-  const lostAgora = hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure);
+  const hasLostAgora = hadFailedBefore && hasLeft(sond_group) && isAborted(outcome.failure);
   offerRetry(item, {
-    failure: lostAgora ? goneFailure() : outcome.failure,
+    failure: hasLostAgora ? goneFailure() : outcome.failure,
     message: publishFailedText(),
     send: sendOpinion,
     onGone: hasLeft(sond_group) ? () => showAgoraGone(sond_caption, draft.isRestored()) : undefined,

@@ -40,12 +40,12 @@ export function applyEvent<Content extends object>(item: Unsent<Content>, event:
 }
 
 /** Ids of the items that this session sends or shows already, so that `resumeUnsent` skips them. */
-const claimed = perSession(() => new Set<string>());
-export const markAsHandled = ({ id }: Unsent) => claimed().add(id);
+const handledIds = perSession(() => new Set<string>());
+export const markAsHandled = ({ id }: Unsent) => handledIds().add(id);
 
 export function newUnsent<Content extends object>(kind: Unsent['kind'], content: Content): Unsent<Content> {
   const id = `${Date.now()}-${Math.random()}`;
-  claimed().add(id);
+  handledIds().add(id);
   return { id, kind, content, state: 'queued', until: Date.now() + DAY_MS };
 }
 
@@ -86,8 +86,8 @@ export function resumeUnsent<Content extends object>(
   /** Whether `send` also gets the failed items, to offer a retry. */
   includeFailed = true,
 ) {
-  const isUnclaimed = (item: Unsent) => item.kind === kind && !claimed().has(item.id);
-  const items = (rows.get() ?? []).filter(isUnclaimed).map(afterRestart);
+  const isUnhandled = (item: Unsent) => item.kind === kind && !handledIds().has(item.id);
+  const items = (rows.get() ?? []).filter(isUnhandled).map(afterRestart);
   const unresolved = items.filter(({ state }) => needsSearch(state));
   const others = items.filter(({ state }) => !needsSearch(state) && (hasFailed(state) ? includeFailed : isOnline));
   for (const item of [...unresolved, ...others]) {
@@ -106,7 +106,8 @@ export const arrivedNames = perSession(() => new Set<string>());
  * (`identicalArrivals`), unless A's baseline already covers B. `arrivals`: the ids by which the item was found.
  */
 export function noteArrival({ id, name, identicalArrivals = 0 }: Unsent, arrivals: number[]) {
-  function wouldMatchArrivals({ baseline, identicalArrivals: counted = 0 }: Unsent) {
+  /** Whether a later search for a stored item would also find the arrived item. */
+  function wouldFindArrival({ baseline, identicalArrivals: counted = 0 }: Unsent) {
     if (baseline === undefined) return false;
     const upToBaseline = arrivals.filter((arrival) => arrival <= Number(baseline)).length;
     // Identical items that the arrived item has counted, but the stored item hasn't, are covered by the baseline of the
@@ -119,7 +120,7 @@ export function noteArrival({ id, name, identicalArrivals = 0 }: Unsent, arrival
     all
       ?.filter((other) => other.id !== id)
       .map((other) =>
-        other.name === name && wouldMatchArrivals(other)
+        other.name === name && wouldFindArrival(other)
           ? { ...other, identicalArrivals: (other.identicalArrivals ?? 0) + 1 }
           : other,
       ),

@@ -46,7 +46,7 @@ export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ..
   return sendEdit(newUnsent<OpinionEdit>('edit', edit));
 }
 
-const timeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
+const editTimeOf = ({ sond_edited_at }: OpinionRecord) => sond_edited_at ?? '';
 
 export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
   const { edited, payload } = item.content;
@@ -74,9 +74,10 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
       const retryIf = (failure: unknown) => !isPermanent(failure) && !isOffline(failure);
       await retry(() => loadCurrent(row, signal), { signal, retryIf });
     },
-    loadBaseline: async () => timeOf(current!.opinion),
+    // An edit creates no id. It has arrived if the time of the last edit has changed.
+    loadBaseline: async () => editTimeOf(current!.opinion),
     cachedBaseline: () => undefined,
-    findSince: async (baseline) => [timeOf(await fetchOpinionDetail(sond_id))].filter((time) => time !== baseline),
+    findSince: async (baseline) => [editTimeOf(await fetchOpinionDetail(sond_id))].filter((time) => time !== baseline),
     send: (edit, options) =>
       withGoneCheck(postUpdate(sond_id, updateForm(edit, senderInfo(), current), options), () =>
         fetchOpinionDetail(sond_id),

@@ -2,7 +2,7 @@ import { clearStorage, storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { mediaFile } from '@/platform/mediaFile';
-import { find as findFile, keep as keepFile } from '@/platform/unsentFiles';
+import { findFile, keepFile } from '@/platform/unsentFiles';
 import { BEN, type CallOutcome, chatBackEnd, ME, PAGE, signInAs } from '../../../tests/chatBackEnd';
 import { restartSession } from '../../../tests/restartSession';
 import { seededRandom } from '../../../tests/seededRandom';

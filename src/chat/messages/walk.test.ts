@@ -25,7 +25,7 @@ jest.mock('@/platform/liveClient', () => ({}));
 jest.mock('@/platform/files', () => jest.requireActual('../../../tests/nodeForms').files);
 jest.mock('@/platform/unsentFiles', () => {
   const same = async (file: unknown) => file;
-  return { keep: same, find: same };
+  return { keepFile: same, findFile: same };
 });
 
 withLocalBackEnd();

@@ -42,7 +42,7 @@ it('stores nothing for the next account, neither an edit just before the switch 
   void queryClient.prefetchQuery(number);
   queryClient.setQueryData(number.queryKey, 3);
   const switched = switchAccount('b');
-  await jest.advanceTimersByTimeAsync(600);
+  await jest.advanceTimersByTimeAsync(600); // during the switch
   answer(4);
   await jest.advanceTimersByTimeAsync(6000);
   await switched;

@@ -6,15 +6,15 @@ import { session } from './session';
 // Unfinished work, such as unsent messages, drafts and payments, survives a sign-out. Until the same account signs in
 // again, it is stored in `deviceStore`, where no other account reads it.
 
-const keyOf = (user_id: number, key = '') => `${user_id} ${key}`;
+const prefixOf = (user_id: number) => `${user_id} `;
 
 /** Returns the unfinished work of a signed-out account, and removes it from `deviceStore`. */
-function takeSetAside(user_id: number): [key: string, text: string][] {
-  const keys = deviceStore.keys().filter((key) => key.startsWith(keyOf(user_id)));
+function removeFromDeviceStore(user_id: number): [key: string, text: string][] {
+  const keys = deviceStore.keys().filter((key) => key.startsWith(prefixOf(user_id)));
   return keys.map((key) => {
     const text = deviceStore.text(key)!;
     deviceStore.delete(key);
-    return [key.slice(keyOf(user_id).length), text];
+    return [key.slice(prefixOf(user_id).length), text];
   });
 }
 
@@ -22,10 +22,10 @@ function takeSetAside(user_id: number): [key: string, text: string][] {
 export function clearForNextAccount() {
   const user_id = storage.user.get()?.user_id;
   if (user_id) {
-    takeSetAside(user_id);
+    removeFromDeviceStore(user_id);
     for (const key of keyValueStore.keys().filter(isUnfinished)) {
       const text = keyValueStore.text(key);
-      if (text && text !== '[]') deviceStore.set(keyOf(user_id, key), text);
+      if (text && text !== '[]') deviceStore.set(prefixOf(user_id) + key, text);
     }
   }
   clearAccountStorage();
@@ -37,13 +37,13 @@ export function clearForNextAccount() {
 
 /** Moves the unfinished work of an account back. Called when the signed-in user has been loaded. */
 export function restoreUnfinished(user_id: number) {
-  for (const [key, text] of takeSetAside(user_id)) keyValueStore.set(key, text);
+  for (const [key, text] of removeFromDeviceStore(user_id)) keyValueStore.set(key, text);
 }
 
 /** Call it after the account was deleted, before the sign-out. Then its unfinished work is deleted as well. */
 export function discardUnfinished(user_id: number) {
   storage.user.set(null);
-  takeSetAside(user_id);
+  removeFromDeviceStore(user_id);
 }
 
 /**
@@ -57,7 +57,7 @@ export function storeFor<Value extends object>(
 ) {
   const { access_token, user } = session.state();
   const ownerId = access_token ? user.user_id : storage.user.get()?.user_id;
-  const deviceKey = keyOf(user_id, key);
+  const deviceKey = prefixOf(user_id) + key;
   if (ownerId === user_id) set(value);
   else if (!value) deviceStore.delete(deviceKey);
   else if (deviceStore.text(deviceKey)) deviceStore.set(deviceKey, JSON.stringify(value));

@@ -27,11 +27,13 @@ export async function refreshUser(options?: CallOptions): Promise<FullUser> {
   );
   const user = requireValid(answer.user, isUser);
   if (isNewest()) {
-    if (session.state().user.user_id === 0) restoreUnfinished(user.user_id);
+    const isFirstLoad = session.state().user.user_id === 0;
+    if (isFirstLoad) restoreUnfinished(user.user_id);
     session.dispatch({ type: 'UPDATE_PROFILE', payload: user });
   }
   return user;
 }
 
+// `dedupeInFlight` needs a key, although there is only one session.
 const checkSession = dedupeInFlight((_: 'session') => refreshUser({ timeoutMs: 10_000 }).catch(logBug));
 registerSessionCheck(() => checkSession('session'));

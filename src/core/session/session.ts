@@ -107,7 +107,7 @@ export const session = {
     const after = reducer(before, action);
     const previous = controller;
     const hasEnded = before.access_token !== '' && before.access_token !== after.access_token;
-    if (hasEnded) controller = new AbortController();
+    if (hasEnded) controller = new AbortController(); // first, since listeners may start work for the new session
     if (action.type === 'UPDATE_PROFILE' && after !== before && after.access_token) storage.user.set(after.user);
     store.setState(after);
     if (hasEnded) previous.abort();

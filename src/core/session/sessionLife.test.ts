@@ -37,8 +37,8 @@ jest.useFakeTimers();
 /** Advances the fake timers until the promise settles. */
 async function finished<Result>(work: Promise<Result>): Promise<Result> {
   let isRunning = true;
-  const end = () => (isRunning = false);
-  work.then(end, end);
+  const onSettled = () => (isRunning = false);
+  work.then(onSettled, onSettled);
   while (isRunning) await jest.advanceTimersByTimeAsync(10);
   return work;
 }
@@ -158,12 +158,12 @@ test.each([
     steps.push(`${key}=${value}`);
     expect(Date.now() - began).toBeGreaterThanOrEqual(earliest);
   });
-  const stop = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
+  const unsubscribe = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
   });
   const twice = [switchAccount('b'), switchAccount('b')];
   await finished(Promise.all(twice));
-  stop();
+  unsubscribe();
   expect(steps).toEqual(['a, switching', 'nobody, switching', 'delete token', 'token=b', 'b, switching', 'b']);
 });
 
@@ -212,9 +212,9 @@ test("after a sign-out while the token can't be read, unfinished work returns at
   jest.mocked(secureStore.get).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const lastTry = restoreSession();
   const ended = jest.fn(() => keyValueStore.text('user'));
-  const stop = onSessionEnded(ended);
+  const unsubscribe = onSessionEnded(ended);
   await finished(signOut());
-  stop();
+  unsubscribe();
   expect(ended).toHaveReturnedWith(undefined);
   answer('a');
   await lastTry;

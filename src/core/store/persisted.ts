@@ -79,7 +79,10 @@ export function createSavedStore<All extends Parts>(initial: All) {
     }),
 
     /** Resets everything except the accounts to switch to. */
-    reset: () => store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), true),
+    reset() {
+      const shouldReplace = true; // by default, `setState` merges
+      store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), shouldReplace);
+    },
 
     /** Clears the storage and writes the current state at once. */
     rewrite: () => enqueue(KEY, () => asyncStore.clear().finally(write)),

@@ -6,7 +6,7 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { onStoredChange } from '@/core/storage/stored';
 import type { SharedIn } from '@/platform/sharedIn';
-import { keep as keepFile } from '@/platform/unsentFiles';
+import { keepFile } from '@/platform/unsentFiles';
 import { hasText } from '@/publishing/draftText';
 import { mapFiles } from '@/publishing/mapFiles';
 import { addSharedFile } from './addMedia';
