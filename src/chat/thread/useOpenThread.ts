@@ -39,7 +39,7 @@ export function useOpenThread(partnerId: number) {
   const { thread, composer } = opened;
   const { shareIntent, resetShareIntent } = useShareIntentContext();
 
-  const takeShared = useEffectEvent(() => {
+  const addSharedContent = useEffectEvent(() => {
     if (!shareIntent) return;
     resetShareIntent();
     composer.getSharedContent(shareIntent).catch(logBug);
@@ -47,7 +47,7 @@ export function useOpenThread(partnerId: number) {
 
   useEffect(() => {
     composer.open();
-    takeShared();
+    addSharedContent();
     void askForMedia();
   }, [composer]);
   useEffect(() => retainThread(thread), [thread]);

@@ -221,7 +221,7 @@ async function deliver(submission: CommentSubmission): Promise<SendOutcome> {
     },
   });
   clearTimeout(timer);
-  if (outcome.status === 'dropped') return { isSent: false };
+  if (outcome.status === 'dropped') return { isSent: false }; // the session has ended
   // This key also covers the opinion's comments.
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
   if (outcome.status !== 'sent') {

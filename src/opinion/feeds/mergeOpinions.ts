@@ -19,8 +19,8 @@ const prepend = (queryKey: QueryKey, opinions: OpinionRecord[]) =>
     return { ...list, pages: [{ ...first!, data: [...added, ...first!.data] }, ...others] };
   });
 
-/** The cached list, or else the snapshot of the last run. */
-function listOf(feed: PolledFeed) {
+/** Returns the cached list. If there is none, the snapshot of the last run is put into the cache first. */
+function restoreListIfMissing(feed: PolledFeed) {
   const queryKey = opinionKeys.list(feed);
   const list = queryClient.getQueryData<OpinionPages>(queryKey);
   return list ?? queryClient.setQueryData<OpinionPages>(queryKey, snapshotOf(feed), { updatedAt: RESTORED_FROM_DISK });
@@ -48,11 +48,12 @@ const reloadFromStart = (queryKey: QueryKey) =>
  */
 export function addOpinions(feed: PolledFeed, { last_opinions, opinions }: LastOpinionsPoll) {
   const queryKey = opinionKeys.list(feed);
-  const isTooMany = opinions.length > MAX_MERGED || last_opinions > opinions.length;
+  const isIncomplete = last_opinions > opinions.length; // the answer counts more opinions than it contains
+  const isTooMany = isIncomplete || opinions.length > MAX_MERGED;
 
   // An outdated result lacks the newest opinions, and page 1 would add them below these.
   if (opinions.length > 0 && isTooMany && !isOutdated(feed)) startListWith(queryKey, opinions, promotedOf(feed));
-  else if (listOf(feed) && opinions.length > 0 && !isTooMany) prepend(queryKey, opinions);
+  else if (restoreListIfMissing(feed) && opinions.length > 0 && !isTooMany) prepend(queryKey, opinions);
   else return reloadFromStart(queryKey);
 
   setNewestSeen(feed, opinions[0]); // not the current time: the next poll must find the opinions created since this one
