@@ -14,13 +14,12 @@ export type FailedForward = { buddy: MentionBuddy; failure: unknown };
 function forward(receiver_id: number, message_ids: number[]) {
   // If a forwarded message is forwarded again, the server's copy refers to the original message.
   const sources = message_ids.map((id) => messageOf(id)?.forwarded_message?.chat_messages_id ?? id);
-  return sendMessageOnce(
-    receiver_id,
-    `forward ${message_ids.join()}`,
-    (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
-    ({ forwarded, forwarded_message: source }) =>
+  return sendMessageOnce(receiver_id, {
+    name: `forward ${message_ids.join()}`,
+    send: (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
+    matches: ({ forwarded, forwarded_message: source }) =>
       !!forwarded && (!source?.chat_messages_id || sources.includes(source.chat_messages_id)),
-  );
+  });
 }
 
 /** Forwards to all receivers in parallel. Returns those for whom it failed or the outcome is unknown. */

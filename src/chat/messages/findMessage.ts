@@ -24,9 +24,7 @@ export async function loadNewestMessageId(partner: number): Promise<number> {
 /** Returns the oldest matching message that is newer than the message `after`. */
 export async function findMessageAfter(after: number, partner: number, matches: (message: ChatMessage) => boolean) {
   const isNewer = ({ chat_messages_id }: ChatMessage) => chat_messages_id > after;
-  const messages = await loadPages(
-    (page) => loadPage(partner, page),
-    (latest) => !latest.every(isNewer),
-  );
+  const reachesOlder = (page: ChatMessage[]) => !page.every(isNewer);
+  const messages = await loadPages((page) => loadPage(partner, page), reachesOlder);
   return messages.filter(isNewer).findLast(matches);
 }

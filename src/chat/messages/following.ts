@@ -62,6 +62,7 @@ function watch(thread: Thread): Unsubscribe {
 
   return combine([
     connection.subscribe((state, before) => {
+      // The live channel has connected or disconnected, so events may have been lost.
       if (!thread.signal.aborted && [state, before].includes('connected')) void fetchMessages(thread);
     }),
     () => {
@@ -73,12 +74,12 @@ function watch(thread: Thread): Unsubscribe {
 
 /** Call this while a screen of the conversation is visible. In the background nothing is marked as read. */
 export function watchThread(thread: Thread): Unsubscribe {
-  let stop: Unsubscribe | undefined;
-  const follow = () => {
-    if (focusManager.isFocused()) return void (stop ??= watch(thread));
-    stop?.();
-    stop = undefined;
+  let stopWatching: Unsubscribe | undefined;
+  const watchIfFocused = () => {
+    if (focusManager.isFocused()) return void (stopWatching ??= watch(thread));
+    stopWatching?.();
+    stopWatching = undefined;
   };
-  follow();
-  return combine([focusManager.subscribe(follow), () => stop?.()]);
+  watchIfFocused();
+  return combine([focusManager.subscribe(watchIfFocused), () => stopWatching?.()]);
 }

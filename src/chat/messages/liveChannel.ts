@@ -36,18 +36,19 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
   });
   const channel = client.subscribe(`${settings.APP_NAME}.Models.User.${user_id}`).bind_global(dispatchLiveEvent);
 
-  let pause: ReturnType<typeof setTimeout> | undefined;
+  let reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   let pauseMs = 1000;
   // After a refusal the client itself would reconnect without a pause, or never.
   client.connection.bind('error', (failure: Failure) => {
     if (!hasRefused(failure)) return;
     void Promise.resolve().then(() => client.disconnect()); // deferred: the client sets timers after this event
-    if (pause) return;
+    if (reconnectTimer) return;
     const reconnect = () => {
-      pause = undefined;
+      reconnectTimer = undefined;
       client.connect();
     };
-    pause = setTimeout(reconnect, pauseMs * (0.5 + Math.random() / 2));
+    // Random, so that not all phones reconnect at the same moment.
+    reconnectTimer = setTimeout(reconnect, pauseMs * (0.5 + Math.random() / 2));
     pauseMs = Math.min(2 * pauseMs, MAX_PAUSE_MS);
   });
 
@@ -70,7 +71,7 @@ export function connectToWebsocket(user_id: number): Unsubscribe {
     stopFollowing();
     channel.unbind_all();
     client.connection.unbind_all();
-    clearTimeout(pause);
+    clearTimeout(reconnectTimer);
     client.disconnect();
     connection.setState('connecting');
   };

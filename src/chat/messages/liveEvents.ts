@@ -6,9 +6,9 @@ import { isRecord } from '@/core/storage/stored';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { isMessage } from './toViewMessage';
 
-type Name = keyof LiveEvents;
+type EventName = keyof LiveEvents;
 
-const namesPartner = (data: Record<string, unknown>) => isId(data.corresponding_user_id);
+const hasPartnerId = (data: Record<string, unknown>) => isId(data.corresponding_user_id);
 
 /** After a switch of accounts, an event may still be for the other account. */
 function isForMe({ receiver_id }: Record<string, unknown>) {
@@ -22,12 +22,12 @@ const withNumbers = (data: unknown): unknown =>
     name.endsWith('_id') && typeof value === 'string' ? Number(value) : value,
   );
 
-const isComplete: Record<Name, (data: Record<string, unknown>) => boolean> = {
+const isComplete: Record<EventName, (data: Record<string, unknown>) => boolean> = {
   NewOneToOneMessage: ({ message }) =>
     isRecord(message) && isMessage(message) && isUser(message.sender) && isForMe(message),
-  ReadOneToOneConversation: namesPartner,
-  DeleteOneToOneMessage: (data) => namesPartner(data) && isId(data.chat_messages_id),
-  ClearOneToOneConversation: namesPartner,
+  ReadOneToOneConversation: hasPartnerId,
+  DeleteOneToOneMessage: (data) => hasPartnerId(data) && isId(data.chat_messages_id),
+  ClearOneToOneConversation: hasPartnerId,
 };
 
 const listeners = new Set<{ name: string; listener: (data: never) => void }>();
@@ -37,7 +37,10 @@ const listeners = new Set<{ name: string; listener: (data: never) => void }>();
  *
  *     useEffect(() => onLiveEvent('NewOneToOneMessage', ({ message }) => …), []);
  */
-export function onLiveEvent<Event extends Name>(name: Event, listener: (data: LiveEvents[Event]) => void): Unsubscribe {
+export function onLiveEvent<Name extends EventName>(
+  name: Name,
+  listener: (data: LiveEvents[Name]) => void,
+): Unsubscribe {
   const entry = { name, listener };
   listeners.add(entry);
   return () => {
@@ -49,7 +52,7 @@ export function onLiveEvent<Event extends Name>(name: Event, listener: (data: Li
 export function dispatchLiveEvent(name: string, sent: unknown) {
   if (!Object.hasOwn(isComplete, name)) return;
   const data = withNumbers(sent);
-  if (!isRecord(data) || !isComplete[name as Name](data)) return;
+  if (!isRecord(data) || !isComplete[name as EventName](data)) return;
   for (const entry of [...listeners]) {
     try {
       if (entry.name === name) entry.listener(data as never);

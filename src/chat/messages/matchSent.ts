@@ -13,25 +13,26 @@ const MINUTE_MS = 60_000;
 
 /** Stores the difference between the clocks of the server and the phone, as shown by a message just sent. */
 export function storeClockGap({ createdAt }: ChatViewMessage) {
-  const written = toTimestamp(createdAt);
-  const gap = written - Date.now();
-  if (written && Math.abs(gap - (storage.clockGap.get() ?? 0)) > MINUTE_MS) storage.clockGap.set(gap);
+  const serverTime = toTimestamp(createdAt);
+  const gap = serverTime - Date.now();
+  if (serverTime && Math.abs(gap - (storage.clockGap.get() ?? 0)) > MINUTE_MS) storage.clockGap.set(gap);
 }
 
 /**
- * An own message from another time was sent from another phone. The server's time is compared with and without the
- * stored clock difference, since the phone's clock may have been corrected.
+ * An own message from another time was sent from another phone. Shortly after the attempt to send, every new message is
+ * from the same time. Later, the server's time is compared with and without the stored clock difference, since the
+ * phone's clock may have been corrected.
  */
-function isFromSameTime({ createdAt }: ChatViewMessage, at: number) {
-  const written = toTimestamp(createdAt);
-  const instants = [Date.now(), written, written - (storage.clockGap.get() ?? 0)];
-  return instants.some((instant) => Math.abs(instant - at) < MAX_DIFFERENCE_MS);
+function isFromSameTime({ createdAt }: ChatViewMessage, sentAt: number) {
+  const isNear = (time: number) => Math.abs(time - sentAt) < MAX_DIFFERENCE_MS;
+  const serverTime = toTimestamp(createdAt);
+  return isNear(Date.now()) || isNear(serverTime) || isNear(serverTime - (storage.clockGap.get() ?? 0));
 }
 
 /** True if the server's message is the pending one. Equal messages are sent one at a time, so it can't be another. */
 export const isSameMessage = (
   message: ChatViewMessage,
-  { user, delivery: { baseline, at }, ...outgoing }: OutgoingMessage,
+  { user, delivery: { baseline, at: sentAt }, ...outgoing }: OutgoingMessage,
 ) =>
   baseline !== undefined &&
   message._id > baseline &&
@@ -39,4 +40,4 @@ export const isSameMessage = (
   !message.forwarded &&
   !message.story?.story_id &&
   contentKey(message) === contentKey({ user, ...outgoing }) &&
-  (at === undefined || isFromSameTime(message, at));
+  (sentAt === undefined || isFromSameTime(message, sentAt));

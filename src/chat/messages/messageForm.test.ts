@@ -4,11 +4,11 @@ import { createOutgoing } from './outgoingMessage';
 import { Thread } from './Thread';
 
 /** The form fields of a file, as text. */
-const filesOf = (file: MediaFile, isResend: boolean) =>
-  messageForm(2, createOutgoing(new Thread(2), { text: null, files: [file], replyTo: null }), isResend)
+const filesOf = (file: MediaFile, isRestored: boolean) =>
+  messageForm(2, { ...createOutgoing(new Thread(2), { text: null, files: [file], replyTo: null }), isRestored })
     .filter(([, value]) => value !== null)
     .map(([name, value]) => `${name}=${typeof value === 'object' ? Object.values(value!).join(' ') : value}`)
-    .slice(3);
+    .slice(3); // the fields of the message
 
 test.each<[MediaFile, boolean, string[]]>([
   [
@@ -44,6 +44,6 @@ test.each<[MediaFile, boolean, string[]]>([
     true,
     ['1=file:///a.m4a audio/mp4 attachment_1', 'type_1=audio', 'mime_type_1=audio/mp4', 'extension_1=m4a'],
   ],
-])('the fields of file %#', (file, isResend, fields) => {
-  expect(filesOf(file, isResend)).toEqual(fields.map((field) => `attachment_${field}`));
+])('the fields of file %#', (file, isRestored, fields) => {
+  expect(filesOf(file, isRestored)).toEqual(fields.map((field) => `attachment_${field}`));
 });

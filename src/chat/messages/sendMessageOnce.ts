@@ -3,13 +3,16 @@ import type { ChatMessage } from '@/core/records/chat';
 import { findMessageAfter, loadNewestMessageId } from './findMessage';
 import { threadWith } from './Thread';
 
-/** Sends a message that doesn't come from a thread's composer, such as a forward. `matches` finds it on the server. */
-export const sendMessageOnce = (
-  partner: number,
-  name: string,
-  send: (signal: AbortSignal) => Promise<unknown>,
-  matches: (message: ChatMessage) => boolean,
-) =>
+type Submission = {
+  /** The same for all attempts to send this message. */
+  name: string;
+  send: (signal: AbortSignal) => Promise<unknown>;
+  /** Recognises the sent message among the user's messages on the server. */
+  matches: (message: ChatMessage) => boolean;
+};
+
+/** Sends a message that doesn't come from a thread's composer, such as a forward. */
+export const sendMessageOnce = (partner: number, { name, send, matches }: Submission) =>
   sendWithoutDuplicate({
     name: `message ${partner} ${name}`,
     loadBaseline: () => loadNewestMessageId(partner),

@@ -494,21 +494,26 @@ test('after a sign-out, nothing of the account is sent, stored or shown', async 
 
 test('with random failures, every message arrives once and none stays pending', async () => {
   for (let seed = 1; seed <= 40; seed++) {
-    const below = seededRandom(seed);
+    const randomBelow = seededRandom(seed);
     leave();
     backEnd = startBackEnd();
-    jest.mocked(showAlert).mockImplementation((_title, _text, { buttons } = {}) => buttons?.[below(2)]?.onPress?.());
+    jest
+      .mocked(showAlert)
+      .mockImplementation((_title, _text, { buttons } = {}) => buttons?.[randomBelow(2)]?.onPress?.());
     open();
     await advanceTime(1000);
     const outcomes = [undefined, undefined, 'drop', 'lose', 'refuse'] as const;
     // Only posts are refused: a refused page would mean a blocked conversation, a refused deletion keeps a message.
-    backEnd.defaultOutcome = (call) => ({ ms: below(3000), failure: outcomes[below(call === 'post' ? 5 : 4)] });
+    backEnd.defaultOutcome = (call) => ({
+      ms: randomBelow(3000),
+      failure: outcomes[randomBelow(call === 'post' ? 5 : 4)],
+    });
 
     const expected = new Set<string>();
     for (let step = 0; step < 25; step++) {
       const latest = thread().state.pending.find(({ delivery }) => delivery.state !== 'cancelling');
-      const choice = below(8);
-      if (choice < 3) expected.add(send(`m${step}`, below(3) ? {} : picture).text!);
+      const choice = randomBelow(8);
+      if (choice < 3) expected.add(send(`m${step}`, randomBelow(3) ? {} : picture).text!);
       if (choice === 3) open();
       if (choice === 4) leave();
       if (choice === 5) restart();
@@ -516,7 +521,7 @@ test('with random failures, every message arrives once and none stays pending', 
         expected.delete(latest.text!);
         void handleDeleteMessage(thread(), latest._id);
       }
-      await advanceTime(below(2000));
+      await advanceTime(randomBelow(2000));
     }
     backEnd.defaultOutcome = () => ({});
     await advanceTime(300_000);

@@ -38,6 +38,7 @@ export function resumeMessages() {
   for (const key of keyValueStore.keys()) {
     const partner = Number(/_to_buddy_(\d+)_pending/.exec(key)?.[1]);
     const stored = storage.chatPendingMessages(me, partner);
+    // The key may belong to another account on this phone.
     if (stored.key !== key || !stored.get()?.length) continue;
     const thread = threadWith(partner);
     for (const outgoing of thread.state.pending.toReversed())
@@ -59,10 +60,10 @@ function deliver(thread: Thread, outgoing: OutgoingMessage, hasAllFiles: Promise
   const id = outgoing._id;
   const parent = thread.deliveries.get(outgoing.message_parent_id ?? 0);
   let stopWaiting = () => {};
-  const confirmed = new Promise<void>((resolve) => (stopWaiting = resolve));
+  const waitingStopped = new Promise<void>((resolve) => (stopWaiting = resolve));
   const ended = thread.queue(queueOf(outgoing), async () => {
     await parent?.ended;
-    await Promise.race([send(thread, id, hasAllFiles), confirmed]);
+    await Promise.race([send(thread, id, hasAllFiles), waitingStopped]);
   });
   thread.deliveries.set(id, { ended, stopWaiting });
 }

@@ -39,9 +39,13 @@ const media = ['photos/autumn-leaf.jpg', 'documents/liste-de-courses.txt'];
 type Content = { text: string | null; attachments: unknown[] };
 const contentOf = ({ text, attachments }: Content) => `${text} +${attachments.length}`;
 
+/**
+ * A random walk: sends and deletes messages, changes the network, and restarts the app in a random order. Then repairs
+ * the network, and returns which messages should have arrived and which have.
+ */
 async function walk(seed: number) {
-  const below = seededRandom(seed);
-  const pick = <Item>(items: Item[]) => items[below(items.length)]!;
+  const randomBelow = seededRandom(seed);
+  const pick = <Item>(items: Item[]) => items[randomBelow(items.length)]!;
   const { access_token } = session.state();
   const api = storage.fallbackBaseApi.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
@@ -52,10 +56,11 @@ async function walk(seed: number) {
   // The failure rate changes from time to time. At 10, every request fails, searches too.
   let failureRate = 5;
   network.faultOf = () => ({
-    failure: below(10) < failureRate ? pick(['stay', 'drop', 'late', 'lose']) : undefined,
-    ms: below(3000),
+    failure: randomBelow(10) < failureRate ? pick(['stay', 'drop', 'late', 'lose']) : undefined,
+    ms: randomBelow(3000),
   });
 
+  /** The contents of the messages that must arrive, by local id. */
   const expected = new Map<number, string>();
   const thread = () => threadWith(BEN);
   const screens: (() => void)[] = [];
@@ -66,17 +71,17 @@ async function walk(seed: number) {
    */
   const uncertain: string[] = [];
   const deleted: string[] = [];
-  jest.mocked(showAlert).mockImplementation((_title, words, { buttons } = {}) => {
+  jest.mocked(showAlert).mockImplementation((_title, text, { buttons } = {}) => {
     const failed = thread().state.pending.find(({ _id, status }) => status === 'failed' && expected.has(_id));
     if (!buttons) return void uncertain.push(...deleted);
-    if (words !== outcomeUnknownText()) return buttons[below(2)]?.onPress?.();
+    if (text !== outcomeUnknownText()) return buttons[randomBelow(2)]?.onPress?.();
     uncertain.push(expected.get(failed!._id)!);
     expected.delete(failed!._id);
   });
 
   function write() {
     if (screens.length === 0) open();
-    const files = below(3) ? [] : [mediaFile(`file://${resolve('backend/media', pick(media))}`)];
+    const files = randomBelow(3) ? [] : [mediaFile(`file://${resolve('backend/media', pick(media))}`)];
     // Few different texts, so that many messages are equal.
     void sendDraft(thread(), { text: pick(['ok', 'oui', `${expected.size}`]), files, replyTo: null });
     const [outgoing] = thread().state.pending;
@@ -92,13 +97,13 @@ async function walk(seed: number) {
     resumeMessages();
   }
 
-  const changeFailureRate = () => void (failureRate = below(11));
+  const changeFailureRate = () => void (failureRate = randomBelow(11));
   const actions: (() => unknown)[] = [
     open,
     leave,
     changeFailureRate,
     changeFailureRate,
-    () => network.setOnline(below(3) > 0),
+    () => network.setOnline(randomBelow(3) > 0),
     function restart() {
       leave();
       restartSession();
@@ -106,7 +111,7 @@ async function walk(seed: number) {
     },
     async function switchAccounts() {
       await network.withoutFaults(() => signInAs(chloe));
-      await network.advanceTime(below(5000));
+      await network.advanceTime(randomBelow(5000));
       await network.withoutFaults(() => signInAs(access_token));
     },
     function deleteLatest() {
@@ -119,15 +124,15 @@ async function walk(seed: number) {
     async function benWrites() {
       const body = { receiver_id: AWA, chat_messages_text: 'ok' };
       const headers = { Authorization: `Bearer ${ben}` };
-      for (let times = below(20); times > 0; times--)
+      for (let times = randomBelow(20); times > 0; times--)
         await network.withoutFaults(() => call('api/sendMessage', { method: 'POST', body, headers }));
     },
   ];
 
   for (let step = 0; step < STEPS; step++) {
-    if (below(2)) write();
+    if (randomBelow(2)) write();
     else await pick(actions)();
-    await network.advanceTime(below(4000));
+    await network.advanceTime(randomBelow(4000));
   }
 
   failureRate = 0;
@@ -160,21 +165,25 @@ async function walk(seed: number) {
   };
 }
 
+let messages = 0;
+let unknownOutcomes = 0;
 const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
 test.each(seeds)('with random network failures, every message arrives once: walk %i', async (seed) => {
   const { expected, uncertain, arrived, shown } = await walk(seed);
   const extra = [...arrived];
-  const remove = (content: string) => extra.includes(content) && extra.splice(extra.indexOf(content), 1).length > 0;
-  const missing = expected.filter((content) => !remove(content));
-  uncertain.forEach(remove);
+  function removeFromExtra(content: string) {
+    const index = extra.indexOf(content);
+    if (index >= 0) extra.splice(index, 1);
+    return index >= 0;
+  }
+  const missing = expected.filter((content) => !removeFromExtra(content));
+  uncertain.forEach(removeFromExtra);
   expect({ missing, extra, shown }).toEqual({ missing: [], extra: [], shown: arrived });
   unknownOutcomes += uncertain.length;
   messages += expected.length;
 });
 
-let messages = 0;
-let unknownOutcomes = 0;
 if (process.env.WALKS)
   afterAll(() =>
     console.info(`${messages} messages arrived once in ${WALKS} walks; ${unknownOutcomes} with an unknown outcome`),

@@ -17,12 +17,11 @@ const send = dedupeInFlight(async (shareKey: string, opinion: OpinionRecord, bud
   const link = messageLink(opinion);
   if (!recorded.has(shareKey)) await recordShare(opinion, buddy);
   recorded.add(shareKey);
-  await sendMessageOnce(
-    buddy,
-    link,
-    () => sendMessage(buddy, link),
-    ({ chat_messages_text }) => chat_messages_text === link,
-  );
+  await sendMessageOnce(buddy, {
+    name: link,
+    send: () => sendMessage(buddy, link),
+    matches: ({ chat_messages_text }) => chat_messages_text === link,
+  });
   recorded.delete(shareKey);
 });
 
