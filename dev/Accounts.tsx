@@ -51,7 +51,7 @@ function OfFirstPage() {
       <AdminRequestCard request={{ up_id: 0, page: entry.page }} />
       <Section title="Sheets">
         <OpenButton title="PageSheet">
-          {(open, close) => <PageSheet page={entry} open={open} onClose={close} />}
+          {(open, close) => <PageSheet entry={entry} open={open} onClose={close} />}
         </OpenButton>
         <OpenButton title="InviteSheet">
           {(open, close) =>

@@ -58,6 +58,7 @@ describe('with one moderation request more than a page holds', () => {
   });
 
   async function showRequests() {
+    // The copy reads all fields of the query, so that a change of any field renders the hook again.
     const { result } = await renderHook(() => ({ ...useInfiniteQuery(requestsQuery) }), { wrapper });
     const ids = () => result.current.data?.pages.flatMap(({ data }) => data.map(({ up_id }) => up_id)) ?? [];
     await waitUntil(() => expect(ids()).toHaveLength(20));

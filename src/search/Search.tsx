@@ -53,7 +53,7 @@ function OtherSearches() {
       text={title}
       onPress={() => navigate(route)}
       style={styles.other}
-      buttonTextStyle={styles.words}
+      buttonTextStyle={styles.otherText}
     />
   );
   return (
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   // `ButtonRow` would stack these buttons to leave room for spinners, which they never show.
   sideBySide: { flexWrap: 'nowrap' },
   other: { flexShrink: 1, paddingHorizontal: 0 },
-  words: { fontSize: type.note.fontSize },
+  otherText: { fontSize: type.note.fontSize },
 });

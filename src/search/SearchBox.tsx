@@ -29,21 +29,21 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
   const inLanguage = useInLanguage();
   const { colors, accent, quiet, fill } = useTheme();
   const input = useRef<TextInput>(null);
-  const [isOpen, setOpen] = useState(false);
-  const [chosen, setChosen] = useState('');
-  const offered = offeredTexts(useStored(storage.search), chosen);
-  const showsHistory = isOpen && offered.length > 0;
+  const [isHistoryOpen, setHistoryOpen] = useState(false);
+  const [chosenText, setChosenText] = useState('');
+  const offered = offeredTexts(useStored(storage.search), chosenText);
+  const showsHistory = isHistoryOpen && offered.length > 0;
 
   function closeHistory() {
-    setOpen(false);
+    setHistoryOpen(false);
     input.current?.blur();
   }
   useOnScreenLeft(closeHistory);
   useEffect(() => (showsHistory ? onBack(closeHistory) : undefined), [showsHistory]);
 
-  function change(next: string) {
+  function changeText(next: string) {
     onChangeText(next);
-    if (!next) setChosen('');
+    if (!next) setChosenText('');
   }
 
   function search(searched: string) {
@@ -63,11 +63,11 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
             placeholder={text('searchFriendInput:search')}
             placeholderTextColor={quiet}
             value={value}
-            onChangeText={change}
+            onChangeText={changeText}
             // A touch opens the history, not the focus: the field has the focus from the start, and the history would
             // hide the buttons of the other searches.
             onStartShouldSetResponderCapture={() => {
-              setOpen(true);
+              setHistoryOpen(true);
               return false;
             }}
             onSubmitEditing={closeHistory}
@@ -86,23 +86,23 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
               color={quiet}
               label={inLanguage('Effacer le texte', 'Clear the text')}
               onPress={() => {
-                change('');
+                changeText('');
                 closeHistory();
               }}
             />
           )}
           <IconButton
-            name={isOpen ? 'chevron-up' : 'chevron-down'}
+            name={isHistoryOpen ? 'chevron-up' : 'chevron-down'}
             size={18}
             color={quiet}
             label={
-              isOpen
+              isHistoryOpen
                 ? inLanguage("Masquer l'historique", 'Hide the history')
                 : inLanguage("Afficher l'historique", 'Show the history')
             }
             onPress={() => {
               input.current?.blur();
-              setOpen(!isOpen);
+              setHistoryOpen(!isHistoryOpen);
             }}
           />
         </View>
@@ -120,7 +120,7 @@ export function SearchBox({ value, onChangeText, onSearch, isLoading, children }
           <HistoryList
             texts={offered}
             onChoose={(title) => {
-              setChosen(title);
+              setChosenText(title);
               search(title);
             }}
             onRemove={removeFromHistory}

@@ -34,25 +34,26 @@ export async function searchCounts(search: string, signal?: AbortSignal): Promis
   };
 }
 
-function results<Row>(path: string, kind: ResultKind, isValid: (row: Row) => boolean): LoadResults<Row> {
+/** Creates the function that loads one page of results of this kind. */
+function resultLoader<Row>(path: string, kind: ResultKind, isValid: (row: Row) => boolean): LoadResults<Row> {
   return async (search, page, signal) => {
     const answer = await postSearch<SearchResults<Row>>(`${path}?page=${page}`, search, signal);
     return pageResult(answer[kind], isValid);
   };
 }
 
-const searchUsers = results<UserRowWithRelations>('search_users', 'search_person', isUser);
+const searchUsers = resultLoader<UserRowWithRelations>('search_users', 'search_person', isUser);
 
 export const searchPeople: LoadResults<UserRowWithRelations> = async (...request) => {
   const page = await searchUsers(...request);
   return { ...page, data: page.data.map(withAllRelations) };
 };
 
-export const searchOpinions = results<OpinionRecord>('search_opinions', 'search_opinion', isOpinion);
+export const searchOpinions = resultLoader<OpinionRecord>('search_opinions', 'search_opinion', isOpinion);
 
-export const searchAgoras = results<AgoraRecord>('search_agoras', 'search_agora', ({ ago_id }) => isId(ago_id));
+export const searchAgoras = resultLoader<AgoraRecord>('search_agoras', 'search_agora', ({ ago_id }) => isId(ago_id));
 
-export const searchPages = results<UserRow>('search_pages', 'search_page', isUser);
+export const searchPages = resultLoader<UserRow>('search_pages', 'search_page', isUser);
 
 /** The back end may list a user several times: once for each criterion that matches. */
 const withoutDuplicates = <Row extends UserRow>(rows: Row[]) => uniquePeople(validRows(rows, isUser));

@@ -18,12 +18,22 @@ type Props<Row> = {
   rows: Row[];
   idOf: (row: Row) => number;
   renderItem: ListRenderItem<Row>;
-  onEnd?: () => void;
-  end?: ReactElement;
+  onEndReached?: () => void;
+  /** Shown after the last row. */
+  footer?: ReactElement;
 };
 
 /** A horizontal list of accounts or pages. It starts with an "add" button. */
-export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderItem, onEnd, end }: Props<Row>) {
+export function AccountStrip<Row>({
+  title,
+  addLabel,
+  onAdd,
+  rows,
+  idOf,
+  renderItem,
+  onEndReached,
+  footer,
+}: Props<Row>) {
   const { accent, fill } = useTheme();
   return (
     <View>
@@ -37,7 +47,7 @@ export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderIt
         data={rows}
         keyExtractor={(row) => String(idOf(row))}
         renderItem={withErrorBoundary(renderItem)}
-        onEndReached={onEnd}
+        onEndReached={onEndReached}
         onEndReachedThreshold={0.5}
         ListHeaderComponent={
           <View style={styles.cell}>
@@ -51,8 +61,8 @@ export function AccountStrip<Row>({ title, addLabel, onAdd, rows, idOf, renderIt
             </Touch>
           </View>
         }
-        ListFooterComponent={end}
-        ListFooterComponentStyle={styles.end}
+        ListFooterComponent={footer}
+        ListFooterComponentStyle={styles.footer}
         contentContainerStyle={styles.content}
       />
     </View>
@@ -67,6 +77,7 @@ type TileProps = {
   children?: ReactNode;
 };
 
+/** The picture and name of one account or page in the strip. */
 export function AccountTile({ account, label = fullName(account), onPress, children }: TileProps) {
   const { line } = useTheme();
   return (
@@ -92,5 +103,5 @@ const styles = StyleSheet.create({
   tile: { width: SIDE, gap: space.xs },
   picture: { borderRadius: radius.card, borderWidth: 1 },
   name: { textAlign: 'center' },
-  end: { height: space.l + SIDE, paddingTop: space.l, justifyContent: 'center' },
+  footer: { height: space.l + SIDE, paddingTop: space.l, justifyContent: 'center' },
 });

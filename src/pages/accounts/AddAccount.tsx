@@ -17,7 +17,7 @@ export function AddAccount() {
   const text = useText();
   const { goBack } = useAppNavigation();
   const { quiet, danger } = useTheme();
-  const { form, running, notice, withPassword, withProvider } = useAddAccount();
+  const { form, running, notice, addWithPassword, addWithProvider } = useAddAccount();
 
   return (
     <FormScreen>
@@ -46,11 +46,11 @@ export function AddAccount() {
         name="user_password"
         kind="password"
         placeholder="login:placeholder.user_password"
-        onSubmit={withPassword}
+        onSubmit={addWithPassword}
       />
-      <FormButton text={text('login:loginButton')} isBusy={running === 'email'} onPress={withPassword} />
+      <FormButton text={text('login:loginButton')} isBusy={running === 'email'} onPress={addWithPassword} />
       <Text color={quiet} style={styles.or}>{`- ${text('login:or')} -`}</Text>
-      <ProviderButtons isStacked waitingFor={running} onPress={withProvider} />
+      <ProviderButtons isStacked waitingFor={running} onPress={addWithProvider} />
     </FormScreen>
   );
 }

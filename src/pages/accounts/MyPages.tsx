@@ -26,9 +26,9 @@ export function MyPages() {
       onAdd={() => navigate('CreatePage')}
       rows={pages}
       idOf={idOfPage}
-      renderItem={({ item }) => <PageCard page={item} loadState={loadState} />}
-      onEnd={() => hasNextPage && !isFetching && !isError && void fetchNextPage()}
-      end={loadState}
+      renderItem={({ item }) => <PageCard entry={item} loadState={loadState} />}
+      onEndReached={() => hasNextPage && !isFetching && !isError && void fetchNextPage()}
+      footer={loadState}
     />
   );
 }

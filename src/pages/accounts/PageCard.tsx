@@ -10,40 +10,41 @@ import { AccountTile } from './AccountStrip';
 import { switchToPage } from './switching';
 
 type Props = {
-  page: PageEntry;
+  entry: PageEntry;
   /** The loading or error state of the list. Shown for stored pages: they have no token until the list is loaded. */
   loadState?: ReactNode;
 };
 
-export function PageCard({ page, loadState }: Props) {
+/** A page of the signed-in person. It opens a sheet with the actions for the page. */
+export function PageCard({ entry, loadState }: Props) {
   const [isOpen, setOpen] = useState(false);
   return (
     <>
-      <AccountTile account={page.page} onPress={() => setOpen(true)} />
-      <PageSheet page={page} loadState={loadState} open={isOpen} onClose={() => setOpen(false)} />
+      <AccountTile account={entry.page} onPress={() => setOpen(true)} />
+      <PageSheet entry={entry} loadState={loadState} open={isOpen} onClose={() => setOpen(false)} />
     </>
   );
 }
 
-export function PageSheet({ page, loadState, open, onClose }: Props & { open: boolean; onClose: () => void }) {
+export function PageSheet({ entry, loadState, open, onClose }: Props & { open: boolean; onClose: () => void }) {
   const text = useText();
   const { navigate } = useAppNavigation();
-  const name = fullName(page.page);
+  const name = fullName(entry.page);
   return (
     <Sheet open={open} onClose={onClose} label={name}>
       <MenuItem
         icon={{ name: 'user' }}
         text={`${text('profilParam:loginTo')} ${name}`}
-        onPress={() => switchToPage(page)}
+        onPress={() => switchToPage(entry)}
       />
-      {!page.access_token && loadState}
+      {!entry.access_token && loadState}
       <Separator />
       <MenuItem
         icon={{ name: 'settings' }}
         text={text('profilParam:pageSetting')}
         onPress={() => {
           onClose();
-          navigate('PageSetting', { user_id: page.page.user_id });
+          navigate('PageSetting', { user_id: entry.page.user_id });
         }}
       />
     </Sheet>

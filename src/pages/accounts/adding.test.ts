@@ -44,9 +44,9 @@ test('an account is stored once for each owner, with its latest token, and the s
   expect(session.state()).toBe(before);
 
   const dan = storedAccounts()[0]!.user.user_id;
-  const first = await savedAccounts.getAccountToken(dan);
+  const firstToken = await savedAccounts.getAccountToken(dan);
   expect(await add('dan')).toBe('alreadyAdded');
-  expect(await savedAccounts.getAccountToken(dan)).not.toBe(first);
+  expect(await savedAccounts.getAccountToken(dan)).not.toBe(firstToken);
 
   await signInAs('ben');
   await Promise.all([add('dan'), add('dan')]);

@@ -35,7 +35,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
     return await storeAccount(await syncAccount('email_password', credentials, signal));
   } catch (failure) {
     if (isUnauthorized(failure)) return 'wrongCredentials';
-    if (isNotFound(failure)) return 'alreadyAdded';
+    if (isNotFound(failure)) return 'alreadyAdded'; // the back end's answer for the signed-in account
     throw failure;
   }
 }

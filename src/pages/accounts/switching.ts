@@ -87,7 +87,7 @@ export function switchToPage({ page, access_token }: PageEntry) {
     owner: { ...session.state(), page_id: page.user_id },
     onTokenExpired() {
       void reloadMyPages();
-      showDefaultFailure(null);
+      showDefaultFailure(null); // asks to try again: the reloaded page has a new token
     },
   });
 }

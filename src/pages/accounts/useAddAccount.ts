@@ -27,13 +27,13 @@ export function useAddAccount() {
     }
   }
 
-  function withPassword() {
+  function addWithPassword() {
     if (!form.validate()) return;
     const add = async (signal: AbortSignal) => showOutcome(await addByPassword(form.values(), signal), signal);
     void attempt('email', add, showLoginFailed);
   }
 
-  function withProvider(provider: Provider) {
+  function addWithProvider(provider: Provider) {
     void attempt(
       provider,
       async (signal) => {
@@ -48,5 +48,5 @@ export function useAddAccount() {
     );
   }
 
-  return { form, running, notice, withPassword, withProvider };
+  return { form, running, notice, addWithPassword, addWithProvider };
 }

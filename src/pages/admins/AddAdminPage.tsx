@@ -16,6 +16,7 @@ import { AdminCard } from './AdminCard';
 
 const keyOf = ({ user_id }: PageAdminCandidate) => String(user_id);
 
+/** Searches people and invites them to administer a page. */
 export function AddAdminPage() {
   const text = useText();
   const page_id = useRoute<RouteProp<RouteParams, 'AddAdminPage'>>().params.user_id;

@@ -16,6 +16,7 @@ type Props = {
   onInvited: () => void;
 };
 
+/** A person in the search results, whom the user can invite to administer the page. */
 export function AdminCard({ page_id, user, wasInvited, onInvited }: Props) {
   const text = useText();
   const [isOpen, setOpen] = useState(false);

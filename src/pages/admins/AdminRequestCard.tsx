@@ -15,6 +15,7 @@ import { showAlert } from '@/platform/dialogs';
 import { ConfirmSheet } from './ConfirmSheet';
 import { answerAdminRequest } from './requests';
 
+/** An invitation to administer a page, which the user can accept or delete. */
 export function AdminRequestCard({ request }: { request: PageModerationRequest }) {
   const { up_id, page } = request;
   const text = useText();

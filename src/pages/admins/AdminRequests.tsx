@@ -12,6 +12,7 @@ import { requestsQuery } from './requests';
 const idOf = ({ up_id }: PageModerationRequest) => up_id;
 const renderItem = ({ item }: { item: PageModerationRequest }) => <AdminRequestCard request={item} />;
 
+/** The invitations to administer pages that the user has received. */
 export function AdminRequests() {
   const text = useText();
   const query = useQueryWithRemovedRows(useInfiniteQuery(requestsQuery), idOf);

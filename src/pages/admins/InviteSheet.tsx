@@ -14,6 +14,7 @@ import { SelectRoleAdminPage } from './SelectRoleAdminPage';
 
 type Props = { page_id: number; user: UserRow; open: boolean; onClose: () => void; onInvited: () => void };
 
+/** Asks for the role of a new administrator, and sends the invitation. */
 export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) {
   const text = useText();
   const { danger } = useTheme();
@@ -23,6 +24,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
   /** Aborted when the sheet closes, since the user may choose another role the next time. */
   const request = useRef<AbortController>(null);
 
+  // Each time the sheet opens, it starts without a role.
   const [wasOpen, setWasOpen] = useState(open);
   if (wasOpen !== open) {
     setWasOpen(open);

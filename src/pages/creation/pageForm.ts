@@ -36,7 +36,7 @@ export const pageRules: Rules<PageCreateRequest> = {
   user_email: rule(isEmailAddress, requiredTexts.user_email),
 };
 
-const isMine = async (nickname: string) =>
+const isMyPage = async (nickname: string) =>
   !!(await findInPages(
     (page) => fetchMyPages(page, session.signal()),
     (entry) => entry.page.user_username === nickname,
@@ -51,11 +51,12 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
   try {
     const entry = await sendWithoutDuplicate({
       name: `page ${nickname}`,
-      loadBaseline: () => isMine(nickname),
+      loadBaseline: () => isMyPage(nickname),
       cachedBaseline: () => false, // if the user had this page before, the back end refuses the new one
       send: () => postPage(form),
-      find: async (wasMine) => !wasMine && (await isMine(nickname)),
+      find: async (wasMine) => !wasMine && (await isMyPage(nickname)),
     });
+    // After a lost answer, `entry` is the result of `find`: true.
     if (entry && entry !== true) addToMyPages(entry);
   } finally {
     void reloadMyPages();
@@ -65,6 +66,6 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
 export function refusalText(failure: unknown): string {
   const answer = failure instanceof ApiFailure ? (failure.answer as Partial<PageRefusal> | null) : null;
   if (answer?.errors?.user_username) return text('profilParam:thisNicknameIsAlreadyInUse');
-  const [message] = [answer?.errors?.user_email].flat();
+  const [message] = [answer?.errors?.user_email].flat(); // a text or a list of texts
   return typeof message === 'string' ? message : text('opinion:anErrorHasOccurredTryAgain');
 }

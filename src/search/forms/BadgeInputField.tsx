@@ -15,7 +15,7 @@ type Props = {
 };
 
 /** A dropdown for the family of a badge, such as food. */
-export function BadgeInputField({ field, setField, ...box }: Props) {
+export function BadgeInputField({ field, setField, ...dropdownProps }: Props) {
   const text = useText();
   return (
     <Dropdown
@@ -26,7 +26,7 @@ export function BadgeInputField({ field, setField, ...box }: Props) {
       }))}
       value={field}
       onChange={setField}
-      {...box}
+      {...dropdownProps}
     />
   );
 }

@@ -15,7 +15,8 @@ export function CriterionRow({ children, button }: { children: ReactNode; button
   );
 }
 
-export function AddRow({ isFull, onPress }: { isFull: boolean; onPress: () => void }) {
+/** `isFull`: the form shows all its rows already. */
+export function AddRowButton({ isFull, onPress }: { isFull: boolean; onPress: () => void }) {
   const inLanguage = useInLanguage();
   const { accent } = useTheme();
   const label = inLanguage('Ajouter un critère', 'Add a criterion');
@@ -24,7 +25,7 @@ export function AddRow({ isFull, onPress }: { isFull: boolean; onPress: () => vo
   );
 }
 
-export function RemoveRow({ name, onPress }: { name: string; onPress: () => void }) {
+export function RemoveRowButton({ name, onPress }: { name: string; onPress: () => void }) {
   const inLanguage = useInLanguage();
   const { danger } = useTheme();
   const label = inLanguage(`Retirer le critère ${name}`, `Remove the criterion ${name}`);

@@ -18,7 +18,7 @@ import {
   withNextRows,
   withPair,
 } from './criteria';
-import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
+import { AddRowButton, CriterionRow, RemoveRowButton } from './CriterionRow';
 import { DropDownGender } from './DropDownGender';
 import { SearchForm } from './SearchForm';
 
@@ -28,19 +28,19 @@ export function SearchBadge() {
   const inLanguage = useInLanguage();
   const [criteria, setCriteria] = useState(firstCriteria);
   const { pairs, gender, country, categories } = criteria;
-  const set = (changed: Partial<Criteria>) => setCriteria((now) => ({ ...now, ...changed }));
-  const remove = (name: string, row: keyof Criteria) => (
-    <RemoveRow name={name} onPress={() => set({ [row]: undefined })} />
+  const change = (changes: Partial<Criteria>) => setCriteria((before) => ({ ...before, ...changes }));
+  const removeButton = (name: string, row: keyof Criteria) => (
+    <RemoveRowButton name={name} onPress={() => change({ [row]: undefined })} />
   );
 
   const pairRow = (pair: BadgePair, index: number) => {
     const name = `Badge ${index + 1}`;
-    const setPair = (next: BadgePair) => setCriteria((now) => withPair(now, index, next));
+    const setPair = (next: BadgePair) => setCriteria((before) => withPair(before, index, next));
     const button =
       index === 0 ? (
-        <AddRow isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
+        <AddRowButton isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
       ) : (
-        <RemoveRow name={name} onPress={() => setPair({ field: pair.field })} />
+        <RemoveRowButton name={name} onPress={() => setPair({ field: pair.field })} />
       );
     return (
       <CriterionRow key={index} button={button}>
@@ -58,18 +58,18 @@ export function SearchBadge() {
     >
       {pairs.map((pair, index) => (pair.value ? pairRow(pair, index) : null))}
       {gender && (
-        <CriterionRow button={remove(inLanguage('Genre', 'Gender'), 'gender')}>
-          <DropDownGender gender={gender} setGender={(next) => set({ gender: next })} />
+        <CriterionRow button={removeButton(inLanguage('Genre', 'Gender'), 'gender')}>
+          <DropDownGender gender={gender} setGender={(next) => change({ gender: next })} />
         </CriterionRow>
       )}
       {country !== undefined && (
-        <CriterionRow button={remove(inLanguage('Pays', 'Country'), 'country')}>
-          <DropDownOneCountry countryValue={country} setCountryValue={(next) => set({ country: next })} />
+        <CriterionRow button={removeButton(inLanguage('Pays', 'Country'), 'country')}>
+          <DropDownOneCountry countryValue={country} setCountryValue={(next) => change({ country: next })} />
         </CriterionRow>
       )}
       {categories && (
-        <CriterionRow button={remove(text('profilParam:categories'), 'categories')}>
-          <SelectMultiCategoryPage value={categories} setValue={(next) => set({ categories: next })} />
+        <CriterionRow button={removeButton(text('profilParam:categories'), 'categories')}>
+          <SelectMultiCategoryPage value={categories} setValue={(next) => change({ categories: next })} />
         </CriterionRow>
       )}
     </SearchForm>

@@ -6,7 +6,7 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { searchPagesByCategory } from '../api';
 import { renderPage } from '../cards/userRows';
-import { AddRow, CriterionRow, RemoveRow } from './CriterionRow';
+import { AddRowButton, CriterionRow, RemoveRowButton } from './CriterionRow';
 import { SearchForm } from './SearchForm';
 
 /** Null if the picker is hidden. */
@@ -17,8 +17,9 @@ export function SearchCategory() {
   const text = useText();
   const inLanguage = useInLanguage();
   const [slots, setSlots] = useState<Slot[]>([{}, null, null]);
-  const set = (index: number, slot: Slot) => setSlots((now) => now.map((other, at) => (at === index ? slot : other)));
-  const free = slots.indexOf(null);
+  const setSlot = (index: number, slot: Slot) =>
+    setSlots((before) => before.map((other, otherIndex) => (otherIndex === index ? slot : other)));
+  const firstHidden = slots.indexOf(null);
   const categories = slots.map((slot) => slot?.cat_id);
 
   return (
@@ -34,9 +35,9 @@ export function SearchCategory() {
         const name = `${text('searchFriendInput:category')} ${index + 1}`;
         const button =
           index === 0 ? (
-            <AddRow isFull={free < 0} onPress={() => set(free, {})} />
+            <AddRowButton isFull={firstHidden < 0} onPress={() => setSlot(firstHidden, {})} />
           ) : (
-            <RemoveRow name={name} onPress={() => set(index, null)} />
+            <RemoveRowButton name={name} onPress={() => setSlot(index, null)} />
           );
         return (
           <View key={index} style={styles.slot}>
@@ -44,7 +45,7 @@ export function SearchCategory() {
               {name}
             </Text>
             <CriterionRow button={button}>
-              <SelectCategoryPage label={name} value={slot.cat_id} setValue={(cat_id) => set(index, { cat_id })} />
+              <SelectCategoryPage label={name} value={slot.cat_id} setValue={(cat_id) => setSlot(index, { cat_id })} />
             </CriterionRow>
           </View>
         );

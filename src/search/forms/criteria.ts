@@ -22,7 +22,7 @@ export const firstCriteria: Criteria = {
 
 export const withPair = (criteria: Criteria, index: number, pair: BadgePair): Criteria => ({
   ...criteria,
-  pairs: criteria.pairs.map((other, at) => (at === index ? pair : other)),
+  pairs: criteria.pairs.map((other, otherIndex) => (otherIndex === index ? pair : other)),
 });
 
 /** Shows each hidden row that follows a visible one. */
