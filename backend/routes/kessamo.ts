@@ -123,7 +123,7 @@ function detailsOf({ payment_id, key, operator }: StoredPayment, body: Fields): 
 }
 
 /** The `transaction_id` of a payment. It differs from `IdTransaction`, which is our `payment_id`. */
-function transactionNumberOf(payment_id: number): number {
+export function transactionNumberOf(payment_id: number): number {
   return payment_id + 100_000;
 }
 

@@ -3,7 +3,7 @@ import type { StoredAgora, StoredMembership } from '../rows/chatsAgorasStories';
 import type { State } from '../state';
 import { agoraOpinions } from './content/agoraOpinions';
 import { agoras, type Agora } from './content/agoras';
-import { startingAt } from './crowd';
+import { startingAt } from './engagement';
 import { crowdOf, seedUser } from './people';
 
 export function seedAgoras(state: State): void {

@@ -2,7 +2,7 @@ import { SECOND } from '../core/Clock';
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 import { threads, type Comment, type Reply } from './content/comments';
-import { seedPoll, seedReactions } from './crowd';
+import { seedPoll, seedReactions } from './engagement';
 import { seedMedia } from './media';
 import { seedOpinion, seedText, targetOf } from './opinions';
 import { seedUser } from './people';

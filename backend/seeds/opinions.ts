@@ -12,7 +12,7 @@ import { agoraOpinions } from './content/agoraOpinions';
 import { countries } from './content/countries';
 import { opinionKinds } from './content/opinionKinds';
 import { opinions, scheduledOpinion, soonOpinions, type Opinion } from './content/opinions';
-import { seedPoll, seedReactions, seedShares, seedViews, type Target } from './crowd';
+import { seedPoll, seedReactions, seedShares, seedViews, type Target } from './engagement';
 import { seedMedia } from './media';
 import { seedUser } from './people';
 

@@ -8,6 +8,7 @@ test('a buddy request is sent and answered once, and both users see it', async (
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
   const people = { chloe: [chloe, dan.id], dan: [dan, chloe.id] } as const;
+  /** `relation`: the one that the calling user sees afterwards. */
   type Step = [who: 'chloe' | 'dan', method: 'post' | 'delete', path: string, success: boolean, relation: string];
   const steps: Step[] = [
     ['chloe', 'post', 'request-buddy', true, 'invite_received'],
@@ -28,12 +29,12 @@ test('a buddy request is sent and answered once, and both users see it', async (
     ['chloe', 'delete', 'delete-buddy', true, ''],
   ];
   const relations = ['invite_sent', 'invite_received', 'friends_invited', 'friends_accepted', 'followers'];
-  for (const [at, [who, method, path, success, relation]] of steps.entries()) {
+  for (const [index, [who, method, path, success, relation]] of steps.entries()) {
     const [user, other] = people[who];
     const { body } = await user[method](`api/profile/${path}`, { user_id: other });
     const details = (await user.get(`api/profile/user-profile-details/${other}`)).body.user_profile_details;
-    const held = relations.filter((name) => details[name].length > 0).join();
-    assert.deepEqual([body.success, held], [success, relation], `step ${at}: ${who} ${path}`);
+    const shown = relations.filter((name) => details[name].length > 0).join();
+    assert.deepEqual([body.success, shown], [success, relation], `step ${index}: ${who} ${path}`);
   }
   const notifications = backend
     .state()
@@ -44,26 +45,27 @@ test('a buddy request is sent and answered once, and both users see it', async (
 test('each call toggles a fan or a block, and a block hides the profile only from the blocked user', async (t) => {
   const backend = await testBackend(t);
   const [chloe, dan] = [await backend.as('chloe'), await backend.as('dan')];
-  const flip = async (path: string) => (await chloe.post(`api/profile/${path}`, { user_id: dan.id })).body;
-  const fans = async () => (await dan.get(`api/profile/user-relation-info/${chloe.id}`)).body;
-  const seen = async () => [
+  const toggle = async (path: string) => (await chloe.post(`api/profile/${path}`, { user_id: dan.id })).body;
+  const relationToChloe = async () => (await dan.get(`api/profile/user-relation-info/${chloe.id}`)).body;
+  /** Why chloe can't open dan's profile, and why dan can't open hers. */
+  const refusals = async () => [
     (await chloe.get(`api/profile/user-profile-details/${dan.id}`)).body.type,
     (await dan.get(`api/profile/user-profile-details/${chloe.id}`)).body.type,
   ];
-  const notifications = [await flip('fan-treatment'), await flip('fan-treatment'), await flip('fan-treatment')];
+  const notifications = [await toggle('fan-treatment'), await toggle('fan-treatment'), await toggle('fan-treatment')];
   assert.deepEqual(
     notifications.map((notification) => notification.notification),
     [true, false, true],
   );
-  assert.deepEqual(await fans(), { is_friend: false, is_fan: false }, 'it has a direction');
+  assert.deepEqual(await relationToChloe(), { is_friend: false, is_fan: false }, 'it has a direction');
 
-  await flip('blocked');
-  assert.deepEqual(await seen(), [undefined, 'BLOCKED']);
+  await toggle('blocked');
+  assert.deepEqual(await refusals(), [undefined, 'BLOCKED']);
   const audience = (await chloe.get(`api/user/audience/${chloe.id}`)).body.audience[0];
   assert.deepEqual([audience.blocked.length, audience.followings.length], [1, 1], 'the block ends nothing else');
   assert.deepEqual((await dan.get(`api/user/audience/${chloe.id}`)).body.audience[0].blocked, []);
-  await flip('blocked');
-  assert.deepEqual(await seen(), [undefined, undefined]);
+  await toggle('blocked');
+  assert.deepEqual(await refusals(), [undefined, undefined]);
 });
 
 test('badges change once in 30 days, usernames are unique, and a new picture is published only on request', async (t) => {

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { DAY } from '../core/Clock';
 import { caller, testBackend } from '../testBackend';
 
 test('signs in, or returns the reason for a refusal', async (t) => {
@@ -61,6 +62,6 @@ test('a user signs up, confirms the address, resets the password, deletes the ac
   const zoe = caller(backend.url, (await signIn('next')).body.access_token);
   await zoe.post('api/profile/delete-account');
   assert.equal((await zoe.get('api/get-user')).status, 401);
-  await zoe.post('dev/clock', { ms: 29 * 24 * 3600 * 1000 });
+  await zoe.post('dev/clock', { ms: 29 * DAY });
   assert.equal((await signIn('next')).status, 200);
 });

@@ -71,14 +71,14 @@ test('messages are delivered once, stay unread until read, and notify the partne
 test('refuses messages after a block, to unknown users, with a foreign parent and without their file', async (t) => {
   const backend = await testBackend(t);
   const [awa, chloe, dan] = [await backend.as('awa'), await backend.as('chloe'), await backend.as('dan')];
-  const foreign = backend.state().messages.all()[0]?.chat_messages_id;
+  const messageOfOthers = backend.state().messages.all()[0]?.chat_messages_id;
   const send = (fields: Record<string, string>) =>
     chloe.post('api/user/v2/sendMessage', form({ receiver_id: String(dan.id), attachments: '0', ...fields }));
 
-  const answer = await send({ chat_messages_text: 'Oui', message_parent_id: String(foreign) });
+  const answer = await send({ chat_messages_text: 'Oui', message_parent_id: String(messageOfOthers) });
   assert.equal(answer.body.message.message_parent, null);
   assert.equal(
-    (await chloe.post('api/forwardMessages', { receiver_id: dan.id, message_ids: [foreign] })).body.success,
+    (await chloe.post('api/forwardMessages', { receiver_id: dan.id, message_ids: [messageOfOthers] })).body.success,
     false,
   );
   assert.equal((await send({ chat_messages_text: 'null', attachments: '1' })).status, 422);
@@ -104,11 +104,11 @@ test('stores files with the names that the phone sends', async (t) => {
         attachment_type_1: 'document',
         attachment_extension_1: 'Budget Bassam.XLSX',
       },
-      stored: { attach_type: 'document', attach_extension: 'Budget Bassam.XLSX', end: 'xlsx' },
+      stored: { attach_type: 'document', attach_extension: 'Budget Bassam.XLSX', urlEnd: 'xlsx' },
     },
     {
       sent: { attachment_1: file('audio/late-train.m4a', 'audio/m4a', 'audio'), attachment_type_1: 'audio' },
-      stored: { attach_type: 'audio', attach_extension: 'm4a', end: 'm4a' },
+      stored: { attach_type: 'audio', attach_extension: 'm4a', urlEnd: 'm4a' },
     },
     {
       sent: {
@@ -117,23 +117,23 @@ test('stores files with the names that the phone sends', async (t) => {
         attachment_thumbnail_1: file('videos/drum-intro.jpg', 'image/jpg'),
         attachment_duration_1: '3100',
       },
-      stored: { attach_type: 'video', attach_extension: 'mp4', attach_duration: 3100, end: 'mp4' },
+      stored: { attach_type: 'video', attach_extension: 'mp4', attach_duration: 3100, urlEnd: 'mp4' },
     },
   ];
   for (const { sent, stored } of cases) {
     const body = form({ receiver_id: String(fay.id), chat_messages_text: 'null', attachments: '1', ...sent });
     const { message } = (await awa.post('api/user/v2/sendMessage', body)).body;
     const [attachment] = message.attachments;
-    const { end, ...fields } = stored;
+    const { urlEnd, ...fields } = stored;
     assert.deepEqual({ ...attachment, ...fields }, attachment);
-    assert.ok(attachment.attach_url.endsWith(`.${end}`), attachment.attach_url);
+    assert.ok(attachment.attach_url.endsWith(`.${urlEnd}`), attachment.attach_url);
     assert.equal((await fetch(attachment.attach_url)).status, 200);
   }
 
-  const passed = backend.state().messages.all().at(-1)?.chat_messages_id;
-  await awa.post('api/forwardMessages', { receiver_id: fay.id, message_ids: [passed] });
+  const original = backend.state().messages.all().at(-1)?.chat_messages_id;
+  await awa.post('api/forwardMessages', { receiver_id: fay.id, message_ids: [original] });
   const [forward] = (await fay.get(`api/one/${awa.id}?paginate&page=1`)).body.messages.data;
-  assert.equal(forward.forwarded_message.chat_messages_id, passed);
+  assert.equal(forward.forwarded_message.chat_messages_id, original);
   assert.equal(forward.attachments[0].attach_type, 'video');
 });
 

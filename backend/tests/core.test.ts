@@ -8,7 +8,8 @@ test('answers every invalid request as JSON, and keeps running', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const stranger = caller(backend.url, 'null');
-  const raw = (method: string, path: string, type: string, body?: string, length?: number) =>
+  /** Sends a body as it is, with any type and length. Resolves with the status if the answer is JSON. */
+  const sendRaw = (method: string, path: string, type: string, body?: string, length?: number) =>
     new Promise<number>((resolve, reject) => {
       const headers = {
         authorization: `Bearer ${awa.token}`,
@@ -32,7 +33,7 @@ test('answers every invalid request as JSON, and keeps running', async (t) => {
   assert.equal((await awa.get('api/nowhere')).status, 404);
   assert.equal((await awa.get('api/user/get-user-settings/me')).status, 404);
   assert.equal((await awa.post('api/user/update-last-seen')).status, 200); // the JSON text null
-  const cases: [number, string, string, string, string?, number?][] = [
+  const cases: [status: number, method: string, path: string, type: string, body?: string, length?: number][] = [
     [200, 'GET', 'api/get-user?paginate&page=1', 'multipart/form-data'],
     [200, 'POST', 'api/user/update-last-seen?_method=PUT', 'application/json', ''],
     [404, 'DELETE', 'api/nowhere', 'application/json', '{"user_id":2}'],
@@ -42,7 +43,7 @@ test('answers every invalid request as JSON, and keeps running', async (t) => {
     [400, 'GET', 'api/email/%E0%A4%A', 'text/plain'],
     [413, 'POST', 'api/verification_demands', 'multipart/form-data; boundary=x', '', 101 * 1024 * 1024],
   ];
-  for (const [status, ...call] of cases) assert.equal(await raw(...call), status, call.join(' '));
+  for (const [status, ...call] of cases) assert.equal(await sendRaw(...call), status, call.join(' '));
   assert.equal((await awa.get('api/get-user')).status, 200);
 });
 

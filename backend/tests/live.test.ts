@@ -24,6 +24,7 @@ test('pusher-js receives the events of its user until the connection closes', as
 
   const received = new Promise((done) => channel.bind('ReadOneToOneConversation', done));
   const { live } = backend.state();
+  // The first event is for another user, whose channel has a similar name.
   live.trigger(11, 'ReadOneToOneConversation', { corresponding_user_id: 3 });
   live.trigger(1, 'ReadOneToOneConversation', { corresponding_user_id: 2 });
   assert.deepEqual(await received, { corresponding_user_id: 2 });

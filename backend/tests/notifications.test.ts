@@ -17,14 +17,14 @@ test('a notification is new until a page has contained it and the app has confir
 
   notify(state, 'fan', { from: awa.id, to: chloe.id });
   await chloe.post('api/confirm-notifications', {});
-  const left = (await chloe.get('api/unread_notifs')).body.notifications;
+  const remaining = (await chloe.get('api/unread_notifs')).body.notifications;
   assert.deepEqual(
-    left.map((row: { notif_type: number; notif_content_en: string }) => row.notif_content_en),
+    remaining.map((row: { notif_type: number; notif_content_en: string }) => row.notif_content_en),
     ['Awa Koné sent you a friend request.', 'Awa Koné has become your fan.'],
   );
 
-  await chloe.put(`api/notifications/${left[0].notif_id}`, {});
-  assert.equal((await awa.put(`api/notifications/${left[1].notif_id}`, {})).status, 404);
+  await chloe.put(`api/notifications/${remaining[0].notif_id}`, {});
+  assert.equal((await awa.put(`api/notifications/${remaining[1].notif_id}`, {})).status, 404);
   assert.equal((await chloe.get('api/unread_notifs')).body.notifications[0].notif_local_state, 1);
 
   state.blocks.add(chloe.id, awa.id);

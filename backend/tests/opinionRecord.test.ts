@@ -10,8 +10,8 @@ import { canSee, isInFeeds } from '../views/visibility';
 test('the record of an opinion depends on its viewer', async (t) => {
   const state = (await testBackend(t)).state();
   const { clock } = state;
-  const by = (sond_user: number, more: object = {}) =>
-    addOpinion(state, { sond_user, sond_created_at: clock.ago(HOUR), ...more });
+  const publish = (sond_user: number, fields: object = {}) =>
+    addOpinion(state, { sond_user, sond_created_at: clock.ago(HOUR), ...fields });
   const view = (username: string) => ({
     state,
     viewer: state.users.find((user) => user.user_username === username) ?? userOf(state, 0),
@@ -19,23 +19,23 @@ test('the record of an opinion depends on its viewer', async (t) => {
   const [awa, ben, chloe] = [view('awa'), view('ben'), view('chloe')];
   const id = (username: string) => view(username).viewer.user_id;
 
-  const open = by(id('awa'));
-  const forBuddies = by(id('awa'), { sond_diffusion: 1 });
-  const later = by(id('awa'), { sond_created_at: clock.in(MINUTE) });
-  const muted = by(id('kim'));
+  const forAll = publish(id('awa'));
+  const forBuddies = publish(id('awa'), { sond_diffusion: 1 });
+  const scheduled = publish(id('awa'), { sond_created_at: clock.in(MINUTE) });
+  const byMuted = publish(id('kim'));
   assert.deepEqual(
-    [open, forBuddies, later].map((opinion) => [ben, chloe].map((viewer) => canSee(viewer, opinion))),
+    [forAll, forBuddies, scheduled].map((opinion) => [ben, chloe].map((viewer) => canSee(viewer, opinion))),
     [
       [true, true],
       [true, false],
       [false, false],
     ],
   );
-  assert.deepEqual([canSee(view('jon'), open), canSee(awa, muted), isInFeeds(awa, muted)], [false, true, false]);
+  assert.deepEqual([canSee(view('jon'), forAll), canSee(awa, byMuted), isInFeeds(awa, byMuted)], [false, true, false]);
   clock.advance(MINUTE);
-  assert.equal(isInFeeds(ben, later), true);
+  assert.equal(isInFeeds(ben, scheduled), true);
 
-  const share = by(id('ben'), { shared_opinion: forBuddies.sond_id });
+  const share = publish(id('ben'), { shared_opinion: forBuddies.sond_id });
   const option = state.options.insert({
     opt_opinion: share.sond_id,
     opt_comment: null,

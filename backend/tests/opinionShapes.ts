@@ -1,6 +1,6 @@
 import type { Attachment, CommentRecord, OpinionRecord, PollOption, Reaction, Vote } from '@/core/records/opinions';
 import { userRow } from './peopleShapes';
-import { list, oneOf, orNull, record, type Shape } from './shape';
+import { emptyList, list, oneOf, orNull, record, type Shape } from './shape';
 
 export const attachment = record<Attachment>({
   attach_id: 'int',
@@ -148,7 +148,7 @@ export const opinion: Shape = record<OpinionRecord>({
   user_sond_muted: 'flag',
   sond_total_recompense: 'digits',
   sond_gifts_given: 'flag',
-  recompenses: list(false),
+  recompenses: emptyList,
   sond_diffusion: '0/1',
   sond_group: 'int',
   agora: orNull({ fields: { ago_id: 'int', ago_title: 'text', ago_private: 'flag' } }),

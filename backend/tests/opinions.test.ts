@@ -20,11 +20,11 @@ test('a second vote or reaction replaces the first, and both count once', async 
 
   const before: OpinionRecord = (await chloe.get(`api/opinions/${sond_id}`)).body.data;
   const voted = await vote(first);
-  const moved = await vote(second);
-  assert.deepEqual([voted.already_voted, moved.already_voted], [false, true]);
-  assert.equal(moved.opinion.votes_count, before.votes_count + 1);
+  const changed = await vote(second);
+  assert.deepEqual([voted.already_voted, changed.already_voted], [false, true]);
+  assert.equal(changed.opinion.votes_count, before.votes_count + 1);
   assert.deepEqual(
-    moved.opinion.options.map((option: { votes_count: number }) => option.votes_count),
+    changed.opinion.options.map((option: { votes_count: number }) => option.votes_count),
     before.options.map((option, index) => option.votes_count + (index === 1 ? 1 : 0)),
   );
   const seenByBen: OpinionRecord = (await ben.get(`api/opinions/${sond_id}`)).body.data;
@@ -42,11 +42,14 @@ test('a second vote or reaction replaces the first, and both count once', async 
 
   await chloe.post('dev/clock', { ms: 2 * MINUTE });
   assert.equal((await vote(first)).success, false); // closed
-  const elsewhere = seedOpinion(state, 'poll-europe').sond_id;
-  const europe = state.options.find((option) => option.opt_opinion === elsewhere)?.opt_id;
+  const europeanPoll = seedOpinion(state, 'poll-europe').sond_id;
+  const europeanOption = state.options.find((option) => option.opt_opinion === europeanPoll)?.opt_id;
   const awa = await backend.as('awa');
-  assert.equal((await awa.post('api/votes', { vote_option: europe, vote_opinion: elsewhere })).body.success, false);
-  assert.equal((await awa.post('api/votes', { vote_option: europe, vote_opinion: sond_id })).status, 404);
+  assert.equal(
+    (await awa.post('api/votes', { vote_option: europeanOption, vote_opinion: europeanPoll })).body.success,
+    false,
+  );
+  assert.equal((await awa.post('api/votes', { vote_option: europeanOption, vote_opinion: sond_id })).status, 404);
 });
 
 test('counts the opinions published since a given time', async (t) => {
@@ -59,6 +62,7 @@ test('counts the opinions published since a given time', async (t) => {
   const since = async (feed: string) => (await awa.get(`api/opinions/${feed}/${time}`)).body;
   assert.deepEqual(await since('lastpublic'), { last_opinions: 0, users: [], opinions: [] });
 
+  // The seed data publishes another opinion every 36 seconds, eight in all.
   await awa.post('dev/clock', { ms: 40 * SECOND });
   const answer = await since('lastpublic');
   assert.deepEqual([answer.last_opinions, idsOf(answer.opinions)], [1, idsOf((await recent()).slice(0, 1))]);

@@ -35,32 +35,32 @@ test('publishes an opinion with files, a poll and a duration', async (t) => {
   data.append('countries[]', String(countries[0]?.ip_country_id));
   data.append('countries[]', String(countries[1]?.ip_country_id));
   assert.equal((await awa.post('api/opinions/v2/store', data)).body.success, true);
-  const made = await latest();
-  assert.match(made.sond_picture ?? '', /\.mp4$/);
-  assert.match(made.sond_thumbnail ?? '', /\.jpg$/);
-  assert.deepEqual([made.sond_type, made.sond_duration, made.sond_filename], ['video', 8.5, 'voice note']);
+  const created = await latest();
+  assert.match(created.sond_picture ?? '', /\.mp4$/);
+  assert.match(created.sond_thumbnail ?? '', /\.jpg$/);
+  assert.deepEqual([created.sond_type, created.sond_duration, created.sond_filename], ['video', 8.5, 'voice note']);
   assert.deepEqual(
-    made.options.map((option) => [option.opt_libelle, option.opt_type]),
+    created.options.map((option) => [option.opt_libelle, option.opt_type]),
     [
       ['Oui', 'image'],
       ['Non', null],
     ],
   );
-  assert.equal(made.can_user_vote, 0);
-  assert.equal(Date.parse(made.sond_finished_at) - Date.parse(made.sond_publishing), DAY);
+  assert.equal(created.can_user_vote, 0);
+  assert.equal(Date.parse(created.sond_finished_at) - Date.parse(created.sond_publishing), DAY);
 
   // The numbers of an edit refer to the stored files: this replaces the second file and adds a third.
-  const { sond_id } = made;
-  const places = (attachments: Attachment[]) => attachments.map((attachment) => attachment.attach_url);
+  const { sond_id } = created;
+  const urls = (attachments: Attachment[]) => attachments.map((attachment) => attachment.attach_url);
   const edit = { ...text, sond_id: String(sond_id), sond_caption: 'Bonsoir' };
-  const next = form({ ...edit, attachment_2: file('photos/calf.jpg'), attachment_3: file('photos/cow.jpg') });
+  const change = form({ ...edit, attachment_2: file('photos/calf.jpg'), attachment_3: file('photos/cow.jpg') });
   assert.equal((await ben.post(`api/opinions/${sond_id}/update`, form(edit))).body.success, false);
-  await awa.post(`api/opinions/${sond_id}/update`, next);
+  await awa.post(`api/opinions/${sond_id}/update`, change);
   const edited = await latest();
   assert.deepEqual([edited.sond_caption, edited.attachments.length], ['Bonsoir', 3]);
-  assert.equal(places(edited.attachments)[0], places(made.attachments)[0]);
-  assert.notEqual(places(edited.attachments)[1], places(made.attachments)[1]);
-  assert.equal(edited.sond_picture, made.sond_picture);
+  assert.equal(urls(edited.attachments)[0], urls(created.attachments)[0]);
+  assert.notEqual(urls(edited.attachments)[1], urls(created.attachments)[1]);
+  assert.equal(edited.sond_picture, created.sond_picture);
   for (const path of ['v2/store', `${sond_id}/update`]) {
     assert.equal((await awa.post(`api/opinions/${path}`, {})).status, 422, 'without words');
   }
@@ -75,17 +75,17 @@ test('publishes an opinion with files, a poll and a duration', async (t) => {
 test('publishes a scheduled opinion at its time, and refuses a second re-share', async (t) => {
   const backend = await testBackend(t);
   const ben = await backend.as('ben');
-  const at = new Date(Date.now() + 3 * HOUR);
-  const two = (number: number) => String(number).padStart(2, '0');
+  const time = new Date(Date.now() + 3 * HOUR);
+  const twoDigits = (number: number) => String(number).padStart(2, '0');
   const planned = {
     ...text,
     sond_activity: 'PLANNED_OPINION',
-    sond_publishing_date: `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`,
-    sond_publishing_time: `${two(at.getHours())}:${two(at.getMinutes())}`,
+    sond_publishing_date: `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`,
+    sond_publishing_time: `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`,
   };
   await ben.post('api/opinions/v2/store', form(planned));
   const queued: OpinionRecord = (await ben.get('api/opinions/queued?page=1')).body.data.data.at(-1);
-  assert.ok(Math.abs(Date.parse(queued.sond_created_at) - at.getTime()) < 60_000);
+  assert.ok(Math.abs(Date.parse(queued.sond_created_at) - time.getTime()) < 60_000);
   const home = async () => (await ben.get('api/opinions/v2/welcome?page=1')).body.opinions.data[0] as OpinionRecord;
   assert.notEqual((await home()).sond_id, queued.sond_id);
   await ben.post('dev/clock', { ms: 3 * HOUR });

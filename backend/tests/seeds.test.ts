@@ -1,17 +1,20 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { OpinionRecord } from '@/core/records/opinions';
+import { seedUser } from '../seeds/people';
 import { testBackend } from '../testBackend';
 import { threadOf } from '../views/chat';
 import { homeFeed, recentFeed } from '../views/feeds';
 import { opinionRecord } from '../views/opinions';
 import { userOf } from '../views/people';
 
+/** The number of pictures and videos in the card. */
 const tilesOf = ({ sond_picture, attachments }: OpinionRecord) =>
   (sond_picture ? 1 : 0) + attachments.filter(({ attach_type }) => ['image', 'video'].includes(attach_type)).length;
 const has = ({ attachments }: OpinionRecord, kind: string) =>
   attachments.some((attachment) => attachment.attach_type === kind);
 
+/** The backgrounds that the app offers for an opinion. */
 const colours = ['#0F056B', '#D60707', '#800080', '#087DE5', '#07B53C', '#800000', '#D6636F', '#FF5733', '#FFA500'];
 
 const kinds: Record<string, (opinion: OpinionRecord) => unknown> = {
@@ -29,7 +32,7 @@ const kinds: Record<string, (opinion: OpinionRecord) => unknown> = {
 
 test('the recent opinions contain every kind of card', async (t) => {
   const state = (await testBackend(t)).state();
-  const view = { state, viewer: userOf(state, 1) };
+  const view = { state, viewer: seedUser(state, 'awa') };
   const feed = recentFeed(view).map((opinion) => opinionRecord(view, opinion));
   const missing = [
     ...Object.entries(kinds).flatMap(([name, isOne]) => (feed.some(isOne) ? [] : name)),
@@ -47,11 +50,12 @@ test('dev/fill always adds the same rows to three lists, and keeps their first r
     const read = () => {
       const state = backend.state();
       const home = homeFeed({ state, viewer: userOf(state, awa.id) });
-      const messages = threadOf(state, awa.id, 2);
+      const ben = seedUser(state, 'ben').user_id;
+      const messages = threadOf(state, awa.id, ben);
       return {
         home,
-        ofOthers: home.filter((opinion) => opinion.sond_user !== 2 && opinion.media).length,
-        ofBen: home.filter((opinion) => opinion.sond_user === 2).length,
+        ofOthers: home.filter((opinion) => opinion.sond_user !== ben && opinion.media).length,
+        ofBen: home.filter((opinion) => opinion.sond_user === ben).length,
         messages: messages.length,
         first: [home[0]?.sond_id, messages[0]?.chat_messages_id],
       };

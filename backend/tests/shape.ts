@@ -4,6 +4,7 @@ export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '
 export type Shape =
   | Kind
   | `${Kind}?`
+  /** Exactly this value. */
   | true
   | false
   | null
@@ -28,15 +29,18 @@ export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): S
 export const orNull = (shape: Shape): Shape => ({ orNull: shape });
 export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
 export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
-/** An answer whose content doesn't matter. */
-export const nothing: Shape = { oneOf: [null] };
+/** The answer of a bare call without a result. */
+export const nothing: Shape = null;
+/** For a field of a type that the back end doesn't send here. */
+export const absent: Shape = { orAbsent: false };
 /** A list that may be empty. */
 export const list = (row: Shape): Shape => ({ each: row });
+export const emptyList: Shape = { each: false };
 /** A list that must not be empty. */
 export const some = (row: Shape): Shape => ({ each: row, rows: true });
 /** A page that must contain rows. */
 export const page = (row: Shape): Shape => envelope(some(row));
-export const emptyPage: Shape = envelope(list(false));
+export const emptyPage: Shape = envelope(emptyList);
 
 function envelope(data: Shape): Shape {
   return { fields: { data, current_page: 'int', next_page_url: 'address?', prev_page_url: 'address?' } };
@@ -56,27 +60,27 @@ const TESTS: Record<Kind, (value: unknown) => boolean> = {
 };
 
 /** All differences between `value` and `shape`, including unexpected fields. */
-export function differences(value: unknown, shape: Shape, at = 'answer'): string[] {
-  const wrong = (wanted: string) => [`${at}: ${JSON.stringify(value)?.slice(0, 80)} instead of ${wanted}`];
-  if (typeof shape === 'function') return differences(value, shape(), at);
+export function differences(value: unknown, shape: Shape, path = 'answer'): string[] {
+  const wrong = (wanted: string) => [`${path}: ${JSON.stringify(value)?.slice(0, 80)} instead of ${wanted}`];
+  if (typeof shape === 'function') return differences(value, shape(), path);
   if (shape === null || typeof shape === 'boolean') return value === shape ? [] : wrong(String(shape));
   if (typeof shape === 'string') {
     const kind = shape.replace('?', '') as Kind;
     return TESTS[kind](value) || (value === null && shape !== kind) ? [] : wrong(shape);
   }
   if ('oneOf' in shape) return shape.oneOf.some((allowed) => allowed === value) ? [] : wrong(shape.oneOf.join(' or '));
-  if ('orNull' in shape) return value === null ? [] : differences(value, shape.orNull, at);
-  if ('orAbsent' in shape) return value === undefined ? [] : differences(value, shape.orAbsent, at);
+  if ('orNull' in shape) return value === null ? [] : differences(value, shape.orNull, path);
+  if ('orAbsent' in shape) return value === undefined ? [] : differences(value, shape.orAbsent, path);
   if ('each' in shape) {
     if (!Array.isArray(value) || (shape.rows && value.length === 0)) return wrong(shape.rows ? 'some rows' : 'a list');
-    return value.flatMap((row, index) => differences(row, shape.each, `${at}[${index}]`));
+    return value.flatMap((row, index) => differences(row, shape.each, `${path}[${index}]`));
   }
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return wrong('a record');
-  const more = Object.keys(value).filter((name) => !(name in shape.fields));
+  const unexpected = Object.keys(value).filter((name) => !(name in shape.fields));
   return [
-    ...more.map((name) => `${at}.${name}: not expected`),
+    ...unexpected.map((name) => `${path}.${name}: not expected`),
     ...Object.entries(shape.fields).flatMap(([name, field]) =>
-      differences((value as Record<string, unknown>)[name], field, `${at}.${name}`),
+      differences((value as Record<string, unknown>)[name], field, `${path}.${name}`),
     ),
   ];
 }

@@ -27,9 +27,10 @@ test('only buddies see a private story, each viewer counts once, and it expires 
   );
   assert.equal((await chloe.get(`api/story/${story_id}`)).status, 404);
 
+  /** The authors whose stories awa can watch. */
   const tray = async (): Promise<StoryAuthor[]> => (await awa.get('api/story?page=1')).body.data.data;
   assert.equal((await tray())[0]?.user_id, ben.id); // the newest unseen story comes first
-  assert.deepEqual((await tray()).at(-1)?.stories, []);
+  assert.deepEqual((await tray()).at(-1)?.stories, []); // as if the last story of this author had just expired
   for (const viewer of [awa, awa, ben]) await viewer.post(`api/story/${story_id}/view`, {});
   const seen = await own();
   assert.deepEqual([seen.views_count, seen.viewers.length, seen.viewers[0].user_id], [1, 1, awa.id]);

@@ -13,6 +13,7 @@ async function charge(user: Caller, operator: string, number: string, otp = '123
   return (await user.post(`${WALLET}/RechargeWallet`, form({ ...payer, ...sums }))).body;
 }
 
+/** The state of the payment, as the operator words it. */
 async function askState(user: Caller, operator: string, details: Details) {
   const { user_id, transaction_id, IdTransaction, amount, key_transaction } = details;
   const fields = {
@@ -26,7 +27,7 @@ async function askState(user: Caller, operator: string, details: Details) {
   return status ?? code;
 }
 
-async function record(user: Caller, details: Details): Promise<number> {
+async function recordTopUp(user: Caller, details: Details): Promise<number> {
   const body = { pricing_id: 3, transac_merchand_order_id: details.IdTransaction, transac_type: 'Reload' };
   return (await user.post('api/transactions', body)).body.data.transac_id;
 }
@@ -39,9 +40,10 @@ test('a top-up is credited once, and only after its payment', async (t) => {
   const confirm = async (user: Caller, transac_id: number) =>
     (await user.post('api/confirm_mobile_money_transaction', { transac_id })).body.success;
 
+  // With the last digit 5, the payment waits at the first check of its state.
   const { transaction_details: details } = await charge(chloe, 'orange', '0700000005');
-  const id = await record(chloe, details);
-  assert.equal(await record(chloe, details), id, 'sent again after a lost answer');
+  const id = await recordTopUp(chloe, details);
+  assert.equal(await recordTopUp(chloe, details), id, 'sent again after a lost answer');
   assert.equal(await askState(chloe, 'orange', details), 'PAYMENT_PENDING');
   assert.equal(await confirm(chloe, id), false);
   assert.equal(await balance(chloe), 1999);
@@ -52,7 +54,7 @@ test('a top-up is credited once, and only after its payment', async (t) => {
 
   const card = form({ operator: 'visa', total: '3082', number_wallet: '0000000000000000' });
   const { api_url, transaction_details } = (await chloe.post(`${WALLET}/RechargeWallet`, card)).body;
-  await record(chloe, transaction_details);
+  await recordTopUp(chloe, transaction_details);
   const page = `${api_url}?application=Vokari&lang=french&id_transaction=${transaction_details.IdTransaction}`;
   assert.match(await (await fetch(page)).text(), /Paiement accepté/);
   await fetch(page);

@@ -2,6 +2,7 @@ import type { AgoraMember, AgoraMembership, AgoraRecord } from '@/core/records/a
 import type { UserRow } from '@/core/records/profile';
 import { seedAgora } from '../../seeds/agoras';
 import type { State } from '../../state';
+import { isRequest } from '../../views/agoras';
 import { file, form } from '../forms';
 import { opinion } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
@@ -47,12 +48,12 @@ const member = record<UserRow & Pick<AgoraMember, 'pivot'>>({
 
 export default (state: State): Case[] => {
   const id = (key: string) => seedAgora(state, key).ago_id;
+  // Awa administrates the first agora, has asked to join the second one, and has no relation to the third one.
   const [own, asked, open] = [id('carrefour'), id('man'), id('photo')];
   const user = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
-  const request = () =>
-    state.memberships.find((request) => request.agm_agora === own && request.agm_status === 0 && request.agm_type === 0)
-      ?.agm_user;
-  const made = () => state.agoras.all().at(-1)?.ago_id;
+  const userWithRequest = () =>
+    state.memberships.find((membership) => membership.agm_agora === own && isRequest(membership))?.agm_user;
+  const createdId = () => state.agoras.all().at(-1)?.ago_id;
   const text = { ago_title: 'Lecteurs du soir', ago_presentation: 'Un chapitre, pas deux.', ago_private: true };
   return [
     {
@@ -91,7 +92,7 @@ export default (state: State): Case[] => {
     },
     {
       call: 'POST api/agoras/moderate-request',
-      body: () => ({ agm_status: 1, agm_user: request(), agm_agora: own }),
+      body: () => ({ agm_status: 1, agm_user: userWithRequest(), agm_agora: own }),
     },
     {
       call: `POST api/agoras/${own}/give_privilege`,
@@ -102,11 +103,11 @@ export default (state: State): Case[] => {
       }),
     },
     { call: 'POST api/agoras', body: text, answer: { agora: { fields: { ago_id: 'int', ago_title: 'text' } } } },
-    { call: () => `PUT api/agoras/${made()}`, body: { ...text, ago_private: false } },
+    { call: () => `PUT api/agoras/${createdId()}`, body: { ...text, ago_private: false } },
     {
       call: 'POST api/agoras/cover-image',
-      body: () => form({ image: file('photos/owl.jpg'), ago_id: String(made()) }),
+      body: () => form({ image: file('photos/owl.jpg'), ago_id: String(createdId()) }),
     },
-    { call: () => `DELETE api/agoras/${made()}` },
+    { call: () => `DELETE api/agoras/${createdId()}` },
   ];
 };

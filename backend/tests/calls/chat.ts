@@ -4,7 +4,7 @@ import { file, form } from '../forms';
 import { attachment } from '../opinionShapes';
 import { userRow } from '../peopleShapes';
 import type { Case } from '../calls.test';
-import { list, oneOf, orAbsent, orNull, page, record, some, type Shape } from '../shape';
+import { absent, list, oneOf, orNull, page, record, some, type Shape } from '../shape';
 
 const message: Shape = record<ChatMessage>({
   chat_messages_id: 'int',
@@ -27,7 +27,7 @@ const message: Shape = record<ChatMessage>({
     },
   }),
   attachments: list(attachment),
-  sender: orAbsent(false),
+  sender: absent,
 });
 
 const conversation = record<Conversation>({
@@ -44,6 +44,9 @@ const thread = {
   auth_user_muted_conversation: 'true/false',
   messages: page(message),
 } as const;
+
+/** The app gives its unsent messages such ids, from the time. The server doesn't know them. */
+const UNSENT_ID = 1735200000000;
 
 export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
@@ -73,10 +76,10 @@ export default (state: State): Case[] => {
     { call: 'POST api/sendMessage', body: { receiver_id: id('fay'), chat_messages_text: 'https://vokari.example' } },
     {
       call: 'POST api/forwardMessages',
-      body: () => ({ receiver_id: id('gloria_a'), message_ids: [last(), 1735200000000] }),
+      body: () => ({ receiver_id: id('gloria_a'), message_ids: [last(), UNSENT_ID] }),
     },
     { call: () => `DELETE api/messages/${last()}` },
-    { call: 'DELETE api/messages/1735200000000', status: 404, bare: { fields: { success: false, message: 'text' } } },
+    { call: `DELETE api/messages/${UNSENT_ID}`, status: 404, bare: { fields: { success: false, message: 'text' } } },
     { call: 'POST api/one/delete-inbox', body: { user_id: id('jon') } },
     { call: 'POST api/one/delete-conversation', body: { user_id: id('kim') } },
     { call: 'POST api/user/update-show-last-seen', body: { user_show_last_seen: false } },

@@ -5,7 +5,7 @@ import type { State } from '../../state';
 import { file, form } from '../forms';
 import { comment, opinion } from '../opinionShapes';
 import type { Case } from '../calls.test';
-import { list, nothing, oneOf, orAbsent, page, record, some } from '../shape';
+import { absent, list, nothing, oneOf, page, record, some } from '../shape';
 
 const duration = record<OpinionDuration>({
   duree_tag: oneOf('ONE_DAY', 'THREE_DAYS', 'ONE_WEEK', 'ONE_MONTH'),
@@ -17,7 +17,7 @@ const lastOpinions = record<LastOpinionsPoll>({
   last_opinions: 'int',
   users: list('address'),
   opinions: list(opinion),
-  ago_id: orAbsent(false), // the app adds this field
+  ago_id: absent, // the app adds this field
 });
 
 export default (state: State): Case[] => {
@@ -26,7 +26,7 @@ export default (state: State): Case[] => {
   const other = seedOpinion(state, 'telephone').sond_id;
   const choice = (opinion: number, comment: number | null = null) =>
     state.options.find((option) => option.opt_opinion === opinion && option.opt_comment === comment)?.opt_id;
-  const polled = state.comments.find(({ com_id }) => choice(own, com_id) !== undefined)?.com_id ?? 0;
+  const commentWithPoll = state.comments.find(({ com_id }) => choice(own, com_id) !== undefined)?.com_id ?? 0;
   const ownReaction = () =>
     state.reactions.find((reaction) => reaction.sout_user === id('awa') && reaction.sout_opinion === other);
   const latest = () => state.opinions.all().at(-1)?.sond_id;
@@ -73,7 +73,7 @@ export default (state: State): Case[] => {
     },
     {
       call: 'POST api/votes',
-      body: { vote_option: choice(own, polled), vote_opinion: own, vote_comment: polled },
+      body: { vote_option: choice(own, commentWithPoll), vote_opinion: own, vote_comment: commentWithPoll },
       answer: { opinion, comment, already_voted: 'true/false' },
     },
     {
@@ -81,12 +81,19 @@ export default (state: State): Case[] => {
       body: { sout_opinion: other, sout_type: 'WOW', sout_comment: 0 },
       answer: { opinion },
     },
-    { call: 'POST api/soutiens', body: { sout_opinion: own, sout_comment: polled }, answer: { opinion } },
+    { call: 'POST api/soutiens', body: { sout_opinion: own, sout_comment: commentWithPoll }, answer: { opinion } },
     { call: () => `DELETE api/soutiens/${ownReaction()?.sout_id}`, answer: { opinion } },
     { call: 'POST api/shares', body: { share_user: id('ben'), share_opinion: other }, answer: { opinion } },
     {
       call: 'POST api/report',
-      body: { type: 'comment', user_id: id('awa'), post_id: polled, com_id: 0, reasons: 'Spam,Faux', info: '' },
+      body: {
+        type: 'comment',
+        user_id: id('awa'),
+        post_id: commentWithPoll,
+        com_id: 0,
+        reasons: 'Spam,Faux',
+        info: '',
+      },
     },
     {
       call: 'POST api/report',

@@ -12,7 +12,7 @@ import { seedOpinion } from '../../seeds/opinions';
 import type { State } from '../../state';
 import { opinion } from '../opinionShapes';
 import type { Case } from '../calls.test';
-import { list, record, some, type Shape } from '../shape';
+import { emptyList, record, some, type Shape } from '../shape';
 import { country } from './app';
 
 const byCountry = record<CountryViews>({ country_name: 'text', views_count: 'int', total_views: 'int' });
@@ -100,7 +100,7 @@ export default (state: State): Case[] => {
     { call: `GET ${report}`, bare: some({ fields: { ...result, total_votes: 'int' } }) },
     { call: `GET api/opinions/${sond_id}/countries`, bare: some(country) },
     { call: `GET ${report}/byCountry?country_id=${voted?.vote_country}`, bare: some({ fields: result }) },
-    { call: `GET ${report}/byCountry?country_id=undefined`, bare: list(false) },
+    { call: `GET ${report}/byCountry?country_id=undefined`, bare: emptyList },
     { call: `GET ${report}/byGender?gender_name=F`, bare: some({ fields: result }) },
     { call: `GET ${report}/byBadge?badge_type=user_badge_goal&badge_value=love`, bare: some({ fields: result }) },
   ];

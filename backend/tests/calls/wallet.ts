@@ -1,4 +1,5 @@
 import type { ExchangeRate, GiftType, Transaction, TransactionMethod } from '@/core/records/wallet';
+import { transactionNumberOf } from '../../routes/kessamo';
 import type { State } from '../../state';
 import { form } from '../forms';
 import { opinion } from '../opinionShapes';
@@ -120,7 +121,7 @@ export default (state: State): Case[] => {
       body: () =>
         form({
           user_id: '1',
-          transaction_id: String((payment()?.payment_id ?? 0) + 100_000),
+          transaction_id: String(transactionNumberOf(payment()?.payment_id ?? 0)),
           id_transaction: String(payment()?.payment_id),
           amount: '3022',
           key_transaction: payment()?.key ?? '',
