@@ -7,6 +7,7 @@ import { OverlayHost } from '@/core/ui/OverlayHost';
 // Browsers load this code only after a sign-in, so that the sign-in screen shows sooner.
 const SignedIn = lazy(async () => ({ default: (await import('./SignedIn')).SignedIn }));
 
+/** Shows the sign-in screens, or the screens of the signed-in user. */
 export function RootSwitch() {
   const isSwitching = useSession((state) => state.isConnectingMutliAccount);
   const token = useSession((state) => state.access_token);

@@ -9,17 +9,17 @@ jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: (
 
 it('clears the cached pictures and videos after a sign-out, but not when the user switches accounts', async () => {
   jest.useFakeTimers();
-  const done = async (work: Promise<void>) => {
+  const finish = async (work: Promise<void>) => {
     await jest.advanceTimersByTimeAsync(2000);
     await work;
   };
   bootstrap();
-  await done(signIn('a'));
+  await finish(signIn('a'));
   expect(clearVideoCache).toHaveBeenCalledTimes(1); // at a start without a session
-  await done(switchAccount('b'));
+  await finish(switchAccount('b'));
   expect(clearPictureCache).not.toHaveBeenCalled();
   expect(clearVideoCache).toHaveBeenCalledTimes(1);
-  await done(signOut());
+  await finish(signOut());
   expect(clearPictureCache).toHaveBeenCalledTimes(1);
   expect(clearVideoCache).toHaveBeenCalledTimes(2);
 });

@@ -36,7 +36,7 @@ async function restore() {
 /** Runs once, when the app starts. The steps don't wait for each other. */
 export function bootstrap() {
   ready = restore();
-  presentPushes((push) => isThreadInView(push));
+  presentPushes((push) => isThreadInView(push)); // shows no notification for these pushes
   pauseInBackground();
   setTimeout(fetchAppSetting); // after the first frame
   setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // not urgent

@@ -39,12 +39,12 @@ const readJson = async <Answer>(address: string): Promise<Answer> =>
   JSON.parse(await callOutside(address, { anonymous: true }));
 
 const plainFields = (fields: CloudFields = {}): Record<string, unknown> =>
-  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plain(value)]));
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, plainValue(value)]));
 
 /** Removes the type that the service adds to each value: `{ stringValue: 'a' }` becomes 'a'. */
-function plain(value: CloudValue): unknown {
+function plainValue(value: CloudValue): unknown {
   if (value.integerValue !== undefined) return Number(value.integerValue);
-  if (value.arrayValue) return (value.arrayValue.values ?? []).map(plain);
+  if (value.arrayValue) return (value.arrayValue.values ?? []).map(plainValue);
   if (value.mapValue) return plainFields(value.mapValue.fields);
   return Object.values(value)[0] ?? null;
 }

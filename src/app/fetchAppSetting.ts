@@ -10,7 +10,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 async function storeRemoteSettings() {
   for (const document of await readDocuments('settings')) {
     storage.fallbackBaseApi.set(textOf(document.fallback_base_api));
-    storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc));
+    storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc)); // really the field's name
   }
 }
 
@@ -23,6 +23,7 @@ export function renewAppSetting() {
 
 /** Loads the back end's address and the key of the outside services. If that fails, the stored ones stay in use. */
 export async function fetchAppSetting() {
+  // Without a stored address, a failed load is retried within seconds.
   const load = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
   await retryUntilAnswered(load, session.signal()).catch(logBug);
 }

@@ -17,6 +17,7 @@ const CLOSING_MS = 500;
 function openComposer() {
   // Switches the tab: `navigate('Opinion')` would open the composer in the current stack.
   navigationRef.dispatch(TabActions.jumpTo('OpinionStack'));
+  // A tab that isn't mounted has no routes yet. It will start with the composer.
   const isJustOpened = navigationRef.getCurrentRoute()?.name === 'OpinionStack';
   if (!isJustOpened) navigationRef.dispatch(StackActions.push('Opinion')); // another screen covers the composer
 }

@@ -68,9 +68,11 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   // In the dark theme, an inactive icon is darker than its label, which must stay readable.
   const tint = isActive ? active : byTheme(INACTIVE, '#717171');
 
-  const words = inLanguage(...title);
+  const label = inLanguage(...title);
   const index = order.indexOf(name) + 1;
-  const spoken = [words, unread, inLanguage(`onglet ${index} sur 5`, `tab ${index} of 5`)].filter(Boolean).join(', ');
+  const spokenLabel = [label, unread, inLanguage(`onglet ${index} sur 5`, `tab ${index} of 5`)]
+    .filter(Boolean)
+    .join(', ');
 
   function press() {
     const { defaultPrevented } = navigation.emit({ type: 'tabPress', target, canPreventDefault: true });
@@ -79,7 +81,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   return (
     <Touch
       role={isIPhone ? 'button' : 'tab'}
-      aria-label={isIPhone ? spoken : undefined} // iOS announces only native tabs as tabs
+      aria-label={isIPhone ? spokenLabel : undefined} // iOS announces only native tabs as tabs
       aria-selected={isActive}
       onPress={press}
       style={styles.tab}
@@ -101,7 +103,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
         allowFontScaling={false} // five labels fill the bar, whose height is fixed
         numberOfLines={1}
       >
-        {words}
+        {label}
       </Text>
     </Touch>
   );

@@ -165,7 +165,8 @@ export const deepLinkConfig: LinkingOptions<RouteParams> = {
   },
   getInitialURL: async () => {
     const pending = storePendingLink(await pushTappedAtStart()) || storage.notificationDeeplink.get();
-    return pending ? ((await launchUrl()) ?? pending) : null;
+    if (!pending) return null;
+    return (await launchUrl()) ?? pending; // a link that has launched the app is newer than the stored one
   },
   subscribe: () => () => {}, // `openFurtherLinks` serves phones and browsers alike
 };

@@ -4,6 +4,9 @@ import { queryClient } from '@/core/cache/queryClient';
 import { type RecordIds, recordKeys } from '@/core/cache/recordKeys';
 import { navigationRef } from './deepLinks';
 
+// A push or a notification names records that have changed: its link or its fields contain their ids. If the visible
+// screen shows such a record, it is reloaded at once, otherwise when the user next sees it.
+
 /** A longer list keeps its rows: to reload all its pages would cost too much data. */
 const MAX_PAGES = 3;
 
@@ -55,5 +58,5 @@ function markOutdated(queryKeys: QueryKey[]) {
   }
 }
 
-/** Reloads what a push or a notification names: at once if it is visible, otherwise when the user next sees it. */
+/** Reloads the records that a push or notifications name. */
 export const reloadNamed = (named: RecordIds[]) => markOutdated(named.flatMap(recordKeys));

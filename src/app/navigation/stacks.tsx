@@ -7,7 +7,7 @@ import { screenLayout } from '../startup/WithUser';
 import { agoraScreens, homeScreens, inAllStacks, type InitialParams, publicScreens, type Screens } from './routeTable';
 
 /** On these screens, a swipe shows the next story. So on iOS 26, only a swipe from the edge may go back. */
-const usesSwipes: ReadonlySet<string> = new Set<RouteName>(['StoryDetails', 'StorySearch']);
+const screensWithSwipes: ReadonlySet<string> = new Set<RouteName>(['StoryDetails', 'StorySearch']);
 
 /** Creates the stack of a tab. Each stack contains the detail screens too, so that each tab has its own history. */
 function tabStack(start: RouteName, screens: Screens, initialParams: InitialParams = {}): ComponentType {
@@ -26,7 +26,7 @@ function tabStack(start: RouteName, screens: Screens, initialParams: InitialPara
             key={name}
             name={name}
             getComponent={getComponent}
-            options={usesSwipes.has(name) ? { fullScreenGestureEnabled: false } : undefined}
+            options={screensWithSwipes.has(name) ? { fullScreenGestureEnabled: false } : undefined}
             initialParams={initialParams[name as RouteName] as object | undefined}
           />
         ))}

@@ -32,7 +32,7 @@ export function ModalPermissions() {
   async function savePermissions() {
     setOpen(false);
     await secrets.requestPermission.set('granted');
-    storage.permissionIsAvailable.update((flag) => !flag);
+    storage.permissionIsAvailable.update((flag) => !flag); // any change makes the app register for pushes
     await callAppPermissions();
   }
 

@@ -53,6 +53,7 @@ export function StartUp() {
     if (user_id) return onOnlineChange((isOnline) => resumePublishing(isOnline, isSessionConfirmed));
   }, [user_id, isSessionConfirmed]);
 
+  // The link's screen mounts as soon as the user is loaded.
   const link = useStored(storage.notificationDeeplink);
   useEffect(() => {
     if (user_id && link) clearPendingLink();

@@ -18,30 +18,36 @@ const AWAY_MS = 60_000;
 
 /** Keeps the conversations and their unread counts up to date. Polls only while the live channel is down. */
 export function followConversations(isLive: () => boolean, signal: AbortSignal) {
-  const check = dedupeInFlight(
+  const checkOnce = dedupeInFlight(
     // A failure is ignored, since the next poll is a retry.
-    (_: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(logBug),
+    (_key: 'messages', isChannelLive: boolean) => checkForNewMessages(isChannelLive, signal).catch(logBug),
   );
+  const check = ({ isChannelLive }: { isChannelLive: boolean }) => checkOnce('messages', isChannelLive);
 
   // The list is loaded again when the live channel connects, since earlier events are lost. But on a slow phone that
   // takes seconds, and the user wants to see at once whether somebody has written.
-  void check('messages', false);
+  void check({ isChannelLive: false });
   let checkedAt = Date.now();
   const poll = () => {
     const wasAway = Date.now() - checkedAt > AWAY_MS;
     checkedAt = Date.now();
-    return wasAway ? refreshUnreadCounts() : check('messages', isLive());
+    return wasAway ? refreshUnreadCounts() : check({ isChannelLive: isLive() });
   };
   runEvery(10_000, poll, signal);
 
   /** The senders of recent live events, one entry for each message. */
   const recentSenders = new Set<MessageSender>();
-  const takeEventFrom = (user_id: number) =>
-    [...recentSenders].some((sender) => sender.user_id === user_id && recentSenders.delete(sender));
+  /** Removes one event of this user. False if there is none. */
+  function removeEventFrom(user_id: number) {
+    const sender = [...recentSenders].find((recent) => recent.user_id === user_id);
+    return !!sender && recentSenders.delete(sender);
+  }
   const stopPushes = onPushReceived(({ url }) => {
     const partner = Number(/one-to-one\/(\d+)/.exec(url ?? '')?.[1]);
     // A push without a live event means that the live channel is dead.
-    const checkUnlessLive = () => !signal.aborted && !takeEventFrom(partner) && check('messages', false);
+    const checkUnlessLive = () => {
+      if (!signal.aborted && !removeEventFrom(partner)) void check({ isChannelLive: false });
+    };
     if (partner) setTimeout(checkUnlessLive, isLive() ? EVENT_MS : 0);
   });
   const stopLiveEvents = onLiveEvent('NewOneToOneMessage', ({ message }) => {

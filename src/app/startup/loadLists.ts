@@ -28,7 +28,8 @@ const STORIES_AGE_MS = 5 * 60_000;
 /** Loads the data that many screens need, and stores it. Until it is loaded, the screens use the stored data. */
 export function loadLists(signal: AbortSignal) {
   const load = (work: () => Promise<unknown>, until = signal) => void retryUntilAnswered(work, until).catch(logBug);
-  const retryIf = (failure: unknown) => !isPermanent(failure) && !hitFullTimeout(failure); // as for queries
+  // Queries retry by themselves, by the same rule.
+  const retryIf = (failure: unknown) => !isPermanent(failure) && !hitFullTimeout(failure);
   const loadByCall = (work: () => Promise<unknown>) => load(() => retry(work, { signal, retryIf }));
   let storyLoads = new AbortController();
   const loadStories = () => {

@@ -156,7 +156,7 @@ describe('the signed-in user', () => {
   });
 
   it('can sign out if the request for the user record hangs', async () => {
-    answers['GET api/get-user'] = (signal) => new Promise((_, end) => signal.addEventListener('abort', end));
+    answers['GET api/get-user'] = (signal) => new Promise((_, reject) => signal.addEventListener('abort', reject));
     await mount();
     await advanceTime(31_000);
     await fireEvent.press(screen.getByText('Déconnexion'));
@@ -321,7 +321,7 @@ describe('an opinion that could not be published in the last run', () => {
 
 describe('the bell', () => {
   const rows = (newest: number, length = 20) =>
-    Array.from({ length }, (_, at) => ({ notif_id: newest - at }) as NotificationRecord);
+    Array.from({ length }, (_, index) => ({ notif_id: newest - index }) as NotificationRecord);
 
   it.each([
     ['the three new notifications', rows(23), rows(20), 3, 3],
