@@ -26,7 +26,7 @@ type PlainViewProps = Omit<ViewProps, 'id' | 'tabIndex' | Extract<keyof ViewProp
 };
 type PlainTextProps = Omit<TextProps, 'id' | Extract<keyof TextProps, `aria-${string}`>>;
 
-/** A view for layout only. */
+/** A faster `View`, for layout only. */
 export const PlainView = NativeView;
 
 /** A text that isn't nested and can't be pressed. Spread `textDefaults` or `iconDefaults` into its props. */

@@ -27,7 +27,7 @@ function setReaction<Row extends Reactable>(record: Row, sout_type: ReactionType
   const now = new Date();
   const pending: Reaction = {
     ...body,
-    sout_id: now.getTime(),
+    sout_id: now.getTime(), // until the server's answer contains the real one
     sout_user: session.state().user.user_id,
     sout_story: null,
     sout_created: now.toISOString(),

@@ -68,6 +68,7 @@ export async function vote(opinion: OpinionRecord, vote_option: number): Promise
   if (!mayVote(opinion)) return;
   const ballot = { vote_option, vote_opinion: opinion.sond_id };
   const now = new Date();
+  // Shown until the server's answer, which contains the real id and country.
   const pending: Vote = {
     ...ballot,
     vote_id: now.getTime(),

@@ -55,7 +55,8 @@ export function MentionneInput({
   const [selection, setSelection] = useState<Selection>();
   const { isBlurred, onFocus, onBlur } = useIsBlurred(CLOSE_DELAY_MS);
   const text = value ?? '';
-  // The cursor moves behind a selected mention when `value` contains it. In a sheet that is one render later.
+  // The next cursor position, and the `value` for which it is set. When the user selects a mention in a sheet, `value`
+  // contains it one render later.
   const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? cursorAtEnd(text) : undefined));
   const cursor = selection && selection.start === selection.end ? selection.end : 0;
 

@@ -43,7 +43,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
   const isCollapsed = startsCollapsed ? !isToggled : isToggled;
   const isColoured = hasBackground(sond_background);
   const [first = '', ...others] = isCollapsed ? [beginning] : partsOf(text);
-  const runs = useRenderText(withQuotes(first), sond_background);
+  const firstPart = useRenderText(withQuotes(first), sond_background);
 
   return (
     <>
@@ -53,7 +53,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
         boxStyle={isColoured ? [styles.colouredBox, { backgroundColor: sond_background }] : styles.box}
         numberOfLines={isCollapsed ? COLLAPSED_LINES : undefined}
         style={[isColoured ? styles.colouredText : type.lead, style]}
-        parts={[runs, ...others.map((part) => <Runs key={part} text={part} sond_background={sond_background} />)]}
+        parts={[firstPart, ...others.map((part) => <Part key={part} text={part} sond_background={sond_background} />)]}
       />
       {length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={toggle} />}
       <LanguageRow
@@ -71,7 +71,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
 /** "<<" and ">>" are used as quotes, but would be parsed as HTML tags. */
 const withQuotes = (text: string) => text.replaceAll('<<', '«').replaceAll('>>', '»');
 
-const Runs = ({ text, sond_background }: { text: string; sond_background?: string | null }) =>
+const Part = ({ text, sond_background }: { text: string; sond_background?: string | null }) =>
   useRenderText(withQuotes(text), sond_background);
 
 type CopyableProps = Omit<TextProps, 'onPress' | 'children'> & {

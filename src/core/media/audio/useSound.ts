@@ -65,9 +65,9 @@ export function useSound(
       reportPlaying(cancelPlay, true);
     }
     const load = async () => {
-      const find = playsWhenLoaded.current ? sourceOf : copyOf;
+      const findSource = playsWhenLoaded.current ? sourceOf : copyOf; // the user doesn't wait for a download
       const isBroken = pressed?.address === address && pressed.hadFailed; // then the local copy may be damaged
-      const source = isBroken ? address : await find(address);
+      const source = isBroken ? address : await findSource(address);
       if (isReleased) return;
       const opened = openSound(source, { loop });
       sound.current = opened;
