@@ -30,6 +30,7 @@ function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | unde
       return () => resetTo('PublicStack');
     case 'Agora':
       return () => {
+        // The suggested agoras are reloaded when the tab opens again.
         void queryClient.invalidateQueries({ queryKey: agoraKeys.toKnow, refetchType: 'none' });
         resetTo('AgoraStack');
       };

@@ -18,21 +18,23 @@ async function fetchLogo({ signal }: { signal: AbortSignal }) {
 /** The logo, which the back end can replace. Until it is loaded, and in the dark theme, the built-in logo is shown. */
 export function Logo() {
   const { byTheme } = useTheme();
+  const isLight = byTheme(true, false);
   const hasStarted = useIsContentShown();
   const { data: url } = useQuery({
     queryKey,
     queryFn: fetchLogo,
-    enabled: hasStarted && byTheme(true, false),
+    enabled: hasStarted && isLight,
     staleTime: Infinity,
   });
   const builtIn = byTheme(vokari_text, vokari_text_lite);
+  const showBuiltIn = () => updateCacheEntry<string | null>(queryKey, (current) => (current === url ? null : current));
   return (
     <Image
-      source={byTheme(typeof url === 'string' && url, false) || builtIn}
+      source={(isLight && typeof url === 'string' && url) || builtIn}
       placeholder={builtIn}
       placeholderContentFit="contain"
       contentFit="contain"
-      onError={() => updateCacheEntry<string | null>(queryKey, (current) => (current === url ? null : current))}
+      onError={showBuiltIn}
       accessibilityLabel=""
       style={styles.logo}
     />

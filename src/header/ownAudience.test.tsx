@@ -14,6 +14,7 @@ let requests: string[];
 let received: number;
 let fans: number;
 let isBroken: boolean;
+/** How long the page of received requests takes to load. */
 let pageMs: number;
 const PAGE = '1?page=1';
 

@@ -22,14 +22,14 @@ const newestRequestsQuery = (user_id: number) =>
     queryKey: [...audienceKeys.list('invite-received', user_id), 'newest'], // is invalidated together with that list
     async queryFn({ signal, queryKey }) {
       const requestedAt = Date.now();
-      const { receivedIds: sent = '' } = await loadListPage('invite-received', user_id, 1, signal);
+      const { receivedIds: requestIds = '' } = await loadListPage('invite-received', user_id, 1, signal);
       const allLists = audienceQuery(user_id);
       const lists = queryClient.getQueryState(allLists.queryKey);
-      const previous = queryClient.getQueryData<string>(queryKey) ?? sent;
+      const previousIds = queryClient.getQueryData<string>(queryKey) ?? requestIds;
       // Answering a request changes this page too, but has already reloaded all lists.
-      const hasNewRequest = sent !== previous && Number(lists?.dataUpdatedAt) < requestedAt;
+      const hasNewRequest = requestIds !== previousIds && Number(lists?.dataUpdatedAt) < requestedAt;
       if (!lists?.data || lists.isInvalidated || hasNewRequest) await queryClient.fetchQuery(allLists);
-      return sent;
+      return requestIds;
     },
     retry: false, // the next poll is a retry
   });
@@ -45,7 +45,7 @@ function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, isEnabled 
     staleTime: interval,
     refetchInterval: interval,
     refetchOnWindowFocus: true, // polling pauses while the app is in the background
-    notifyOnChangeProps: [],
+    notifyOnChangeProps: [], // the other query has the result
   });
   return useQuery({ ...audienceQuery(user_id), enabled, staleTime: Infinity, retry: false, select }).data;
 }

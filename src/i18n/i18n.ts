@@ -14,7 +14,7 @@ const { WEB_URL, STORE_ANDROID, STORE_IOS, STORE_HUAWEI } = settings;
 const asLanguage = (code: string | undefined): Language => (code === 'en' ? 'en' : 'fr');
 
 const language = createStore(() => asLanguage(keyValueStore.text(LANGUAGE_KEY)));
-keyValueStore.set(LANGUAGE_KEY, currentLanguage());
+keyValueStore.set(LANGUAGE_KEY, currentLanguage()); // replaces a missing or unknown value
 
 const addresses: Record<string, string> = {
   WEB_URL,
@@ -30,14 +30,18 @@ type Texts = { [name: string]: Texts | string };
 const translateFrom =
   (tables: () => Texts): Translate =>
   (key) => {
-    const found = key.split(/[:.]/).reduce<Texts | string | undefined>((texts, name) => Object(texts)[name], tables());
+    let found: Texts | string | undefined = tables();
+    for (const name of key.split(/[:.]/)) found = typeof found === 'object' ? found[name] : undefined;
     // If a text is missing, its key is shown, never the text of the other language.
     if (typeof found !== 'string') return key.replace(/^\w+:/, '');
     return found.replace(/{{(\w+)}}/g, (_, name: string) => addresses[name] ?? '');
   };
 
 const translateIn: Record<Language, Translate> = { fr: translateFrom(() => fr), en: translateFrom(() => en) };
-const pairIn = { fr: (french: string, _english: string) => french, en: (_french: string, english: string) => english };
+const chooseIn = {
+  fr: (french: string, _english: string) => french,
+  en: (_french: string, english: string) => english,
+};
 
 export function currentLanguage(): Language {
   return language.getState();
@@ -60,8 +64,8 @@ export const useLanguage = () => use(LanguageContext) ?? currentLanguage();
 export const useText = () => translateIn[useLanguage()];
 
 /** Returns a function for texts without a key: `inLanguage('Favoris', 'Favorites')`. */
-export const useInLanguage = () => pairIn[useLanguage()];
+export const useInLanguage = () => chooseIn[useLanguage()];
 
 /** For code outside of components. These texts don't change when the user chooses another language. */
 export const text: Translate = (key) => translateIn[currentLanguage()](key);
-export const inLanguage = (french: string, english: string) => pairIn[currentLanguage()](french, english);
+export const inLanguage = (french: string, english: string) => chooseIn[currentLanguage()](french, english);

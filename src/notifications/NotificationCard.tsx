@@ -21,6 +21,7 @@ import { goToProfil, goToViewNotification } from './goToViewNotification';
 import { kindIconOf } from './kindIcons';
 import { NotificationIcon } from './NotificationIcon';
 import { NotificationStrip } from './NotificationStrip';
+import { NOTIFICATION_TYPE } from './notificationType';
 import { updateNotificaionState, useIsOpened } from './opened';
 import { senderPlaceholder } from './senderPlaceholder';
 import { wordingOf } from './wording';
@@ -41,7 +42,7 @@ function Card({ notification }: Props) {
   const navigation = useAppNavigation();
   const isOpened = useIsOpened(notification);
   const { notif_type, notif_opid, notif_created, user_from: sender } = notification;
-  usePrefetchedOpinion(notif_type === 0 ? notif_opid : null);
+  usePrefetchedOpinion(notif_type === NOTIFICATION_TYPE.opinion ? notif_opid : null);
 
   const name = fullName(sender);
   const wording = wordingOf(notification, language);
@@ -52,12 +53,12 @@ function Card({ notification }: Props) {
     goToViewNotification(notification, navigation);
   };
   const openProfile = () => goToProfil(notification, navigation);
-  const band = isOpened ? colors.backgroundColor : byTheme('#ebfafe', '#212121');
+  const bandColor = isOpened ? colors.backgroundColor : byTheme('#ebfafe', '#212121');
 
   return (
     <TouchArea
       onPress={open}
-      style={({ pressed }) => [styles.band, { backgroundColor: pressed ? fill : band, borderColor: line }]}
+      style={({ pressed }) => [styles.band, { backgroundColor: pressed ? fill : bandColor, borderColor: line }]}
     >
       <View style={styles.top}>
         <NotificationIcon kindIcon={kindIconOf(notification)} />
@@ -78,7 +79,10 @@ function Card({ notification }: Props) {
         </Text>
         <Icon name="chevron-right" size={16} color={quiet} />
       </View>
-      <NotificationStrip notification={notification} onPress={notif_type === 6 ? openProfile : undefined} />
+      <NotificationStrip
+        notification={notification}
+        onPress={notif_type === NOTIFICATION_TYPE.birthday ? openProfile : undefined}
+      />
     </TouchArea>
   );
 }

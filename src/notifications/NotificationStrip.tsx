@@ -9,6 +9,7 @@ import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useText } from '@/i18n/i18n';
+import { NOTIFICATION_TYPE } from './notificationType';
 import { RequestButtons } from './RequestButtons';
 import { senderPlaceholder } from './senderPlaceholder';
 import { stripOf } from './strips';
@@ -27,7 +28,8 @@ export function NotificationStrip({ notification, onPress }: Props) {
   const strip = stripOf(notification);
   const caption = useRenderText(beginningOf(strip?.caption ?? ''));
   if (!strip) return null;
-  const placeholder = notification.notif_type === 2 ? senderPlaceholder(notification) : background_opinion;
+  const placeholder =
+    notification.notif_type === NOTIFICATION_TYPE.agora ? senderPlaceholder(notification) : background_opinion;
   const Container = onPress ? Touch : View;
   return (
     <Container

@@ -8,8 +8,8 @@ import { appStore, resetAppStore } from '@/core/store/appStore';
 import { showAlert } from '@/platform/dialogs';
 import { openScreen } from '../../tests/openScreen';
 import { advanceTime } from '../../tests/time';
-import * as signs from './kindIcons';
-import { takeFirstPage } from './notificationList';
+import { kindIconOf } from './kindIcons';
+import { mergeFirstPage } from './notificationList';
 import { Notifications } from './Notifications';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
@@ -39,8 +39,8 @@ let isInView: boolean;
 const wrapper = openScreen({ addListener: () => () => {}, isFocused: () => isInView });
 const screens = (number: number) => (
   <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
-    {Array.from({ length: number }, (_, at) => (
-      <Notifications key={at} />
+    {Array.from({ length: number }, (_, index) => (
+      <Notifications key={index} />
     ))}
   </SafeAreaInsetsContext>
 );
@@ -49,7 +49,7 @@ const open = () => render(screens(1), { wrapper });
 let firstPage: NotificationRecord[];
 function arrive(data: NotificationRecord[]) {
   firstPage = data;
-  takeFirstPage({ data, nextPage: 2, prevPage: null });
+  mergeFirstPage({ data, nextPage: 2, prevPage: null });
 }
 /** The same, while the list is open. */
 const receive = (data: NotificationRecord[]) =>
@@ -79,9 +79,9 @@ beforeEach(() => {
   };
   globalThis.fetch = (async (address: string, { method }: RequestInit) => {
     asked.push(`${method} ${address}`);
-    const end = Object.keys(answers).find((path) => address.endsWith(path));
+    const path = Object.keys(answers).find((ending) => address.endsWith(ending));
     const isFirstPage = address.endsWith('paginated_notifs?page=1');
-    const answer = end ? await answers[end]! : isFirstPage ? { body: page(firstPage, 2) } : {};
+    const answer = path ? await answers[path]! : isFirstPage ? { body: page(firstPage, 2) } : {};
     const { status = 200, body = { success: true } } = answer;
     return { status, text: async () => JSON.stringify(body) };
   }) as unknown as typeof fetch;
@@ -90,10 +90,10 @@ beforeEach(() => {
 it('renders only the new row when a notification arrives', async () => {
   arrive([3, 2, 1].map(request));
   await open();
-  jest.mocked(signs.kindIconOf).mockClear();
+  jest.mocked(kindIconOf).mockClear();
   await receive([4, 3, 2].map(request));
   expect(shown()).toEqual(['Dan 4', 'Dan 3', 'Dan 2', 'Dan 1']); // the last one has left the first page
-  expect(jest.mocked(signs.kindIconOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
+  expect(jest.mocked(kindIconOf).mock.calls.map(([{ notif_id }]) => notif_id)).toEqual([4]);
 });
 
 it('keeps the age of a notification current while the list stays open', async () => {
@@ -135,7 +135,7 @@ describe('a buddy request', () => {
     await open();
     await accept();
     expect(button('Accepter')).toBeNull();
-    await advanceTime(9000);
+    await advanceTime(9000); // three retries, after 1, 2 and 4 s
     expect(button('Refuser')).toBeTruthy();
     expect(showAlert).toHaveBeenCalledTimes(1);
     expect({ accepted: timesAsked('approve-request-buddy'), opened: timesAsked('notifications/4') }).toEqual({

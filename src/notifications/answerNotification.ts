@@ -61,17 +61,18 @@ export async function answerNotification(notification: NotificationRecord, isAcc
   if (!request || wasAnswered) return;
   handleUpdateLocalState(notification, true);
   const { others, undo } = showAsAnswered(notification);
-  const settle = () => [notification, ...others.filter((other) => !isOpened(other))].forEach(updateNotificaionState);
+  const markAllAsOpened = () =>
+    [notification, ...others.filter((other) => !isOpened(other))].forEach(updateNotificaionState);
   const { user_from, notif_agoid } = notification;
   const signal = session.signal();
   try {
     if (request === 'buddy') await answerBuddy(notification, isAccepted);
     else await answerAgora(notif_agoid ?? 0, user_from, isAccepted).finally(() => invalidateAgora(notif_agoid ?? 0));
-    if (!signal.aborted) settle();
+    if (!signal.aborted) markAllAsOpened();
   } catch (failure) {
     if (signal.aborted) return;
     if (isGoneOrForbidden(failure)) {
-      settle();
+      markAllAsOpened();
     } else {
       handleUpdateLocalState(notification, false);
       undo();

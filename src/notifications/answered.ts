@@ -10,7 +10,7 @@ import { requestKindOf } from './wording';
 
 /** For each request, the newest `notif_id` when it was answered. A later notification is a new request. */
 const answered = createStore<Record<string, number>>(() => ({}));
-onSessionEnded(() => answered.setState({}, true));
+onSessionEnded(() => answered.setState({}, true)); // `true` replaces the state instead of merging
 
 const keyOf = (notification: NotificationRecord) =>
   `${requestKindOf(notification)} ${notification.notif_from} ${notification.notif_agoid || 0}`;

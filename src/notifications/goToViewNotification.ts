@@ -2,6 +2,7 @@ import type { AppNavigation } from '@/core/navigation/useAppNavigation';
 import { findInTray } from '@/core/people/personStories';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
+import { NOTIFICATION_TYPE } from './notificationType';
 
 type Navigation = Pick<AppNavigation, 'navigate' | 'push'>;
 
@@ -30,10 +31,10 @@ export function goToViewNotification(notification: NotificationRecord, navigatio
   const openOpinion = (sond_id: number) => navigation.navigate('ViewOpinion', { sond_id, sourceFrom: 'Notification' });
 
   switch (notif_type) {
-    case 0:
+    case NOTIFICATION_TYPE.opinion:
       if (notif_opid) openOpinion(notif_opid);
       return;
-    case 1: {
+    case NOTIFICATION_TYPE.audience: {
       const { user_id, user_name, user_surname, user_username, profile } = session.state().user;
       const { prof_picture } = profile;
       navigation.navigate('Audience', {
@@ -46,25 +47,25 @@ export function goToViewNotification(notification: NotificationRecord, navigatio
       });
       return;
     }
-    case 2:
+    case NOTIFICATION_TYPE.agora:
       if (notif_agoid) navigation.navigate('DetailAgora', { ago_id: notif_agoid });
       return;
-    case 3:
+    case NOTIFICATION_TYPE.message:
       openChat(notification, navigation);
       return;
-    case 4:
-    case 10:
+    case NOTIFICATION_TYPE.gift:
+    case NOTIFICATION_TYPE.opinionReaction:
       if (notif_opid) openOpinion(notif_opid);
       else openChat(notification, navigation);
       return;
-    case 6:
+    case NOTIFICATION_TYPE.birthday:
       goToProfil(notification, navigation);
       return;
-    case 14:
+    case NOTIFICATION_TYPE.storyReply:
       goToStory(notification, navigation);
       return;
-    case 5:
-    case 18:
+    case NOTIFICATION_TYPE.buddyAccepted:
+    case NOTIFICATION_TYPE.welcome:
       return;
     default:
       notif_type satisfies never;

@@ -4,6 +4,7 @@ import { color } from '@/core/theme/color';
 import { coins } from '@/core/ui/assets';
 import type { Glyph } from '@/core/ui/Icon';
 import { reactionPictures } from '@/core/ui/pictureSets';
+import { NOTIFICATION_TYPE } from './notificationType';
 import { sentenceIn } from './wording';
 
 /** The icon before the sender, which shows the kind of the notification. */
@@ -59,24 +60,24 @@ function opinionIcon(notification: NotificationRecord): KindIcon {
 
 export function kindIconOf(notification: NotificationRecord): KindIcon | null {
   switch (notification.notif_type) {
-    case 0:
+    case NOTIFICATION_TYPE.opinion:
       return opinionIcon(notification);
-    case 1:
+    case NOTIFICATION_TYPE.audience:
       return people(20);
-    case 2:
+    case NOTIFICATION_TYPE.agora:
       return people(24);
-    case 3:
+    case NOTIFICATION_TYPE.message:
       return { icon: { set: 'Ionicons', name: 'chatbubbles-sharp' }, color: color.primary };
-    case 4:
+    case NOTIFICATION_TYPE.gift:
       return { picture: notification.recompense?.type?.type_recom_logo_url || coins };
-    case 5:
+    case NOTIFICATION_TYPE.buddyAccepted:
       return { icon: { set: 'MaterialCommunityIcons', name: 'account-check' }, color: color.success };
-    case 6:
+    case NOTIFICATION_TYPE.birthday:
       return { emoji: '🎂' };
-    case 10:
+    case NOTIFICATION_TYPE.opinionReaction:
       return (notification.soutien && reactions[notification.soutien.sout_type]) ?? null;
-    case 14:
-    case 18:
+    case NOTIFICATION_TYPE.storyReply:
+    case NOTIFICATION_TYPE.welcome:
       return null;
     default:
       notification.notif_type satisfies never;

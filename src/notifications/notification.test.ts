@@ -6,7 +6,7 @@ import { reactionPictures } from '@/core/ui/pictureSets';
 import type { Language } from '@/i18n/texts';
 import { goToViewNotification } from './goToViewNotification';
 import { kindIconOf } from './kindIcons';
-import { addNewest, loadedNotifications, takeFirstPage } from './notificationList';
+import { addNewest, loadedNotifications, mergeFirstPage } from './notificationList';
 import { stripOf } from './strips';
 import { requestKindOf, wordingOf } from './wording';
 
@@ -142,8 +142,8 @@ describe('opens', () => {
 
 it('lists each notification once, newest first', () => {
   const rows = (...ids: number[]) => ids.map((notif_id) => notification({ notif_id }));
-  takeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
-  takeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
+  mergeFirstPage({ data: rows(4, 3), nextPage: 2, prevPage: null });
+  mergeFirstPage({ data: rows(5, 4, 3), nextPage: 2, prevPage: null });
   addNewest(rows(5, 6, 7)); // the server returns unread ones oldest first
   expect(loadedNotifications().map(({ notif_id }) => notif_id)).toEqual([7, 6, 5, 4, 3]);
 });

@@ -67,8 +67,8 @@ export function addNewest(latest: NotificationRecord[]): void {
     const [first, ...others] = pages;
     const oldest = first!.data.at(-1)?.notif_id ?? 0;
     const listed = new Set(first!.data.map(({ notif_id }) => notif_id));
-    const arrivals = [...latestById.values()].filter(({ notif_id }) => notif_id > oldest && !listed.has(notif_id));
-    const data = arrivals.length > 0 ? [...arrivals, ...first!.data].sort(newestFirst) : first!.data;
+    const added = [...latestById.values()].filter(({ notif_id }) => notif_id > oldest && !listed.has(notif_id));
+    const data = added.length > 0 ? [...added, ...first!.data].sort(newestFirst) : first!.data;
     return { ...list, pages: [{ ...first!, data }, ...others] };
   });
 }
@@ -79,11 +79,11 @@ export function addNewest(latest: NotificationRecord[]): void {
  */
 export function loadMissed(signal: AbortSignal) {
   if (!queryClient.getQueryData(queryKey)) return; // the list is loading
-  loadNotificationPage(1, signal).then(takeFirstPage, logBug); // the next visit is a retry
+  loadNotificationPage(1, signal).then(mergeFirstPage, logBug); // the next visit is a retry
 }
 
 /** Adds the rows of a new first page. If none of them is in the list, there is a gap: the page replaces the list. */
-export function takeFirstPage(page: PageResult<NotificationRecord>): void {
+export function mergeFirstPage(page: PageResult<NotificationRecord>): void {
   const latest = new Set(page.data.map(({ notif_id }) => notif_id));
   if (loadedNotifications().some(({ notif_id }) => latest.has(notif_id))) return addNewest(page.data);
   noteArrivals(page.data);

@@ -1,5 +1,6 @@
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { TextKey } from '@/i18n/texts';
+import { NOTIFICATION_TYPE } from './notificationType';
 
 export type StripContent = {
   /** Null shows the default picture. */
@@ -8,12 +9,13 @@ export type StripContent = {
 
 /** The content of the box below the sentence, if there is one. */
 export function stripOf({ notif_type, notif_message, opinion, agora }: NotificationRecord): StripContent | null {
-  if (notif_type === 1) return { link: 'opinion:viewAudience' };
-  if (notif_type === 2) return { link: 'opinion:viewAgora', picture: agora?.ago_picture || null };
-  if (notif_type === 6) return { link: 'opinion:viewProfile' };
+  if (notif_type === NOTIFICATION_TYPE.audience) return { link: 'opinion:viewAudience' };
+  if (notif_type === NOTIFICATION_TYPE.agora) return { link: 'opinion:viewAgora', picture: agora?.ago_picture || null };
+  if (notif_type === NOTIFICATION_TYPE.birthday) return { link: 'opinion:viewProfile' };
 
   const caption = (opinion?.sond_caption || notif_message || '').trim();
-  if (notif_type === 3 || notif_type === 18) return caption ? { caption } : null;
+  if (notif_type === NOTIFICATION_TYPE.message || notif_type === NOTIFICATION_TYPE.welcome)
+    return caption ? { caption } : null;
   if (!opinion && !caption) return null;
   // For a video `sond_picture` is the address of the video.
   const picture = opinion?.sond_type === 'video' ? opinion.sond_thumbnail : opinion?.sond_picture;

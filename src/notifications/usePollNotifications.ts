@@ -20,6 +20,6 @@ export function usePollNotifications() {
     staleTime: POLL_MS,
     refetchInterval: POLL_MS,
     gcTime: 0,
-    notifyOnChangeProps: [],
+    notifyOnChangeProps: [], // the list shows the result
   });
 }

@@ -1,5 +1,6 @@
 import type { NotificationRecord } from '@/core/records/notifications';
 import type { Language } from '@/i18n/texts';
+import { NOTIFICATION_TYPE } from './notificationType';
 
 type Worded = Pick<NotificationRecord, 'notif_content_fr' | 'notif_content_en' | 'user_from'>;
 
@@ -17,7 +18,8 @@ export const wordingOf = (notification: Worded, language: Language) =>
 /** The kind of request, if the notification is one. Only the words of the sentence show that. */
 export function requestKindOf(notification: Worded & Pick<NotificationRecord, 'notif_type'>): 'buddy' | 'agora' | null {
   const french = sentenceIn('fr', notification);
-  if (notification.notif_type === 1 && french.includes('vous a envoyé une demande de pote')) return 'buddy';
-  if (notification.notif_type === 2 && french.includes('demande à rejoindre')) return 'agora';
+  if (notification.notif_type === NOTIFICATION_TYPE.audience && french.includes('vous a envoyé une demande de pote'))
+    return 'buddy';
+  if (notification.notif_type === NOTIFICATION_TYPE.agora && french.includes('demande à rejoindre')) return 'agora';
   return null;
 }

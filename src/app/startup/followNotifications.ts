@@ -7,7 +7,7 @@ import { queryClient } from '@/core/cache/queryClient';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
-import { loadedNotifications, newerThan, takeFirstPage } from '@/notifications/notificationList';
+import { loadedNotifications, newerThan, mergeFirstPage } from '@/notifications/notificationList';
 import { onPushReceived } from '@/platform/push';
 import { linkedIds } from '../navigation/deepLinks';
 import { reloadNamed, visibleIds } from '../navigation/reloadNamed';
@@ -64,7 +64,7 @@ export function followNotifications(signal: AbortSignal) {
     const listed = loadedNotifications();
     const added = unconfirmed === undefined ? 0 : countNew(page, listed, unconfirmed);
     if (added > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + added }));
-    takeFirstPage({ ...answer, data: page });
+    mergeFirstPage({ ...answer, data: page });
     // Not those newer than the list: the open list loads notifications too.
     if (unconfirmed !== undefined) reloadNamed(newerThan(delivered, confirmed).map(namedIds));
     void prefetchOpinions(newerThan(page, listed), signal);

@@ -79,10 +79,9 @@ export function createSavedStore<All extends Parts>(initial: All) {
     }),
 
     /** Resets everything except the accounts to switch to. */
-    reset() {
-      const shouldReplace = true; // by default, `setState` merges
-      store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), shouldReplace);
-    },
+    reset: () =>
+      // `true` replaces the state instead of merging.
+      store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), true),
 
     /** Clears the storage and writes the current state at once. */
     rewrite: () => enqueue(KEY, () => asyncStore.clear().finally(write)),

@@ -1,0 +1,16 @@
+/** The values of `notif_type`. */
+export const NOTIFICATION_TYPE = {
+  /** A comment, a vote, a share or a like of a comment. */
+  opinion: 0,
+  /** A buddy request or a new fan. */
+  audience: 1,
+  /** An invitation or a request to join. */
+  agora: 2,
+  message: 3,
+  gift: 4,
+  buddyAccepted: 5,
+  birthday: 6,
+  opinionReaction: 10,
+  storyReply: 14,
+  welcome: 18,
+} as const;
