@@ -33,14 +33,15 @@ export async function testBackend(test: TestContext): Promise<Backend & { as(use
 
 export function caller(url: string, token: string): Caller {
   const request = async (method: string, path: string, body?: unknown): Promise<Reply> => {
-    const form = body instanceof FormData;
+    const isForm = body instanceof FormData;
+    const content = isForm ? body : JSON.stringify(body ?? null);
     const response = await fetch(`${url}/${path}`, {
       method,
       headers: {
         authorization: `Bearer ${token}`,
-        ...(!form && method !== 'GET' && { 'content-type': 'application/json' }),
+        ...(!isForm && method !== 'GET' && { 'content-type': 'application/json' }),
       },
-      body: method === 'GET' ? undefined : form ? body : JSON.stringify(body ?? null),
+      body: method === 'GET' ? undefined : content,
     });
     return { status: response.status, body: await response.json() };
   };

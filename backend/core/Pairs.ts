@@ -1,8 +1,10 @@
 import type { Clock } from './Clock';
+import { oldestFirst } from './order';
 
 export interface Pair {
   from: number;
   to: number;
+  /** The creation time. */
   at: string;
 }
 
@@ -39,15 +41,15 @@ export class Pairs {
 
   /** The pairs that start at `from`, oldest first. */
   from(from: number): Pair[] {
-    return this.sorted((pair) => pair.from === from);
+    return this.select((pair) => pair.from === from);
   }
 
   /** The pairs that lead to `to`, oldest first. */
   to(to: number): Pair[] {
-    return this.sorted((pair) => pair.to === to);
+    return this.select((pair) => pair.to === to);
   }
 
-  private sorted(test: (pair: Pair) => boolean): Pair[] {
-    return [...this.pairs.values()].filter(test).sort((a, b) => (a.at < b.at ? -1 : a.at > b.at ? 1 : 0));
+  private select(test: (pair: Pair) => boolean): Pair[] {
+    return oldestFirst([...this.pairs.values()].filter(test), (pair) => pair.at);
   }
 }

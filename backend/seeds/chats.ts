@@ -31,17 +31,18 @@ export function seedChats(state: State): void {
   for (const { conversation, content, place } of allMessages.sort((a, b) => b.content.minutes - a.content.minutes)) {
     const { with: username, unread = 0, messages } = conversation;
     const partner = seedUser(state, username).user_id;
-    const own = content.from === 'awa';
-    // The partner has read the messages of awa that came before an answer.
-    const read = own ? messages.slice(place).some(({ from }) => from === 'them') : place < messages.length - unread;
+    const isOwn = content.from === 'awa';
+    // The partner has read a message of awa if an answer follows. Awa has read all but the last `unread` ones.
+    const hasAnswer = messages.slice(place).some(({ from }) => from === 'them');
+    const read = isOwn ? hasAnswer : place < messages.length - unread;
     const answered = stored.get(`${username} ${content.answers}`);
     const source = content.forwards && stored.get(`${content.forwards.with} ${content.forwards.message}`);
     const files = source?.files ?? (content.files ?? []).map((path) => seedMedia(state, path));
     const message = storeMessage(
       state,
       {
-        sender_id: own ? awa : partner,
-        receiver_id: own ? partner : awa,
+        sender_id: isOwn ? awa : partner,
+        receiver_id: isOwn ? partner : awa,
         chat_messages_text: source?.message.chat_messages_text ?? content.text ?? 'null',
         chat_messages_datetime: clock.ago(content.minutes * MINUTE),
         read,

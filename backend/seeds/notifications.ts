@@ -13,7 +13,6 @@ const UNCONFIRMED = 5;
 /** Adds one notification of each kind and many more. They refer to existing seed data. */
 export function seedNotifications(state: State): void {
   const rows = notices.map((notice, index) => {
-    const story = notice.event === 'storyReply' ? messagesFrom(state, notice.by, true).at(-1)?.story_id : null;
     return {
       notif_user: seedUser(state, 'awa').user_id,
       notif_from: seedUser(state, notice.by).user_id,
@@ -22,7 +21,7 @@ export function seedNotifications(state: State): void {
       ...textsOf(state, notice),
       notif_opid: notice.opinion ? seedOpinion(state, notice.opinion).sond_id : null,
       notif_agoid: notice.agora ? seedAgora(state, notice.agora).ago_id : null,
-      notif_story_id: story ?? null,
+      notif_story_id: notice.event === 'storyReply' ? (lastMessage(state, notice)?.story_id ?? null) : null,
       notif_gift: state.giftTypes.find((giftType) => giftType.type_recom_tag === notice.gift)?.type_recom_id ?? null,
       notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
       notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
@@ -36,10 +35,11 @@ export function seedNotifications(state: State): void {
 }
 
 /** The comment or message that a notification is about. */
-function textsOf(state: State, { event, by, opinion, text }: Notice) {
+function textsOf(state: State, notice: Notice) {
+  const { event, by, opinion, text } = notice;
   const none = { notif_comtext: null, notif_message: null };
   if (event === 'message' || event === 'storyReply') {
-    return { ...none, notif_message: messagesFrom(state, by, event === 'storyReply').at(-1)?.chat_messages_text ?? '' };
+    return { ...none, notif_message: lastMessage(state, notice)?.chat_messages_text ?? '' };
   }
   if (event === 'welcome') return { ...none, notif_message: text ?? null };
   if (text || !opinion || ['vote', 'opinionReaction', 'share', 'gift'].includes(event)) {
@@ -55,12 +55,11 @@ function textsOf(state: State, { event, by, opinion, text }: Notice) {
   return { ...none, notif_comtext: comment?.com_text ?? null };
 }
 
-function messagesFrom(state: State, username: string, aboutStory: boolean) {
-  const [sender, awa] = [seedUser(state, username).user_id, seedUser(state, 'awa').user_id];
-  return state.messages.filter(
-    (message) =>
-      message.sender_id === sender && message.receiver_id === awa && (message.story_id !== null) === aboutStory,
-  );
+/** The sender's last message to awa, or the last reply to a story of hers. */
+function lastMessage(state: State, { event, by }: Notice) {
+  const [sender, awa] = [seedUser(state, by).user_id, seedUser(state, 'awa').user_id];
+  const messages = state.messages.filter((message) => message.sender_id === sender && message.receiver_id === awa);
+  return messages.findLast((message) => (message.story_id !== null) === (event === 'storyReply'));
 }
 
 /** The sender's reaction to the opinion. Adds one if there is none. */
