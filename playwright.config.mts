@@ -13,7 +13,8 @@ export default defineConfig({
   use: {
     viewport: { width: 390, height: 844 },
     locale: 'fr-FR',
-    trace: 'retain-on-failure',
+    // A trace nearly doubles the CPU time. To record one, run the failed test with `--trace retain-on-failure`.
+    screenshot: 'only-on-failure',
     permissions: ['camera', 'microphone', 'clipboard-read', 'clipboard-write', 'notifications'],
     launchOptions: {
       executablePath: await findChromium(),

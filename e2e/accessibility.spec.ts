@@ -16,8 +16,7 @@ const routes = keysOf('dev/routeSamples.ts', 'routeSamples', /(?<=^ {2})\w+(?=:)
 const pages = keysOf('dev/pages.ts', 'pages', /\w+/g);
 
 // Sizes depend on the width, so the narrowest phone has the smallest buttons. The height shows a long page at once.
-// Traces are off, since each step would copy the whole page. A fault names its element anyway.
-test.use({ viewport: { width: 320, height: 2400 }, trace: 'off' });
+test.use({ viewport: { width: 320, height: 2400 } });
 
 const QUIET_MS = 300;
 

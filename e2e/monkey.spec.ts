@@ -101,8 +101,6 @@ async function perform(
   }
 }
 
-test.use({ trace: 'off', screenshot: 'only-on-failure' }); // a trace would record every press
-
 for (const from of starts) {
   for (const seed of seeds) {
     const pick = seededPick(seed * 100 + from.length); // different presses for each tab
