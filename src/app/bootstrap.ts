@@ -42,7 +42,7 @@ export function bootstrap() {
   setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // not urgent
   onSessionEnded(() => {
     unregisterPush(); // otherwise the next account would get pushes for this one
-    void fileCache.empty();
+    void fileCache.clear();
     // A user who switches accounts may see the pictures and videos of both.
     if (!session.state().isConnectingMutliAccount) {
       void clearPictureCache();

@@ -10,7 +10,7 @@ import { showInFrame } from './frame';
  * screen stays until `hideSplash`.
  */
 export function startApp(root: ComponentType, begin: () => void): void {
-  if (showInFrame()) return;
+  if (showInFrame()) return; // this page only holds the iframe in which the app starts
   enableFreeze(true);
   preventAutoHideAsync().catch(() => {}); // the splash screen is hidden already
   begin();

@@ -12,11 +12,16 @@ const setAudioMode = ({ allowsRecording = false, interruptionMode = 'duckOthers'
     allowsRecording, // on iOS, players are quieter while this is on, and turning it off stops every recorder
   });
 
-let playingMode: Promise<void> | undefined;
+let isPlayingModeSet = false;
+
+/** Never rejects. After a failure, `setPlayingMode` tries again. */
+const restorePlayingMode = () => setAudioMode().catch(() => void (isPlayingModeSet = false));
 
 /** Sets the mode for players once. During a recording it does nothing: the end of a recording sets the same mode. */
 export function setPlayingMode(): void {
-  if (!microphone.isOpen()) playingMode ??= setAudioMode().catch(() => void (playingMode = undefined));
+  if (microphone.isOpen() || isPlayingModeSet) return;
+  isPlayingModeSet = true;
+  void restorePlayingMode();
 }
 
 /** Removes a player before its release, or the library would keep it. Never throws, even for a player that is gone. */
@@ -40,14 +45,14 @@ export function endIdleSession(): void {
   if (Platform.OS === 'ios') (idlePlayer ??= createAudioPlayer()).pause();
 }
 
-/** An empty player. The library requests Android's audio focus only when a player starts. */
-let silence: AudioPlayer | undefined;
+/** An empty player that holds Android's audio focus: the library requests the focus only when a player starts. */
+let focusHolder: AudioPlayer | undefined;
 
 async function releaseAudioFocus() {
   await setIsAudioActiveAsync(false);
   await setIsAudioActiveAsync(true); // otherwise this app would stay silent
-  if (silence) disposePlayer(silence);
-  silence = undefined;
+  if (focusHolder) disposePlayer(focusHolder);
+  focusHolder = undefined;
 }
 
 /** Android: pauses other apps until `resumeOtherApps`, so that they aren't recorded. Never rejects. */
@@ -56,8 +61,8 @@ export async function pauseOtherApps(): Promise<void> {
   try {
     await setAudioMode({ interruptionMode: 'doNotMix' });
     await releaseAudioFocus(); // the current audio focus only makes other apps quieter
-    silence = createAudioPlayer();
-    silence.play();
+    focusHolder = createAudioPlayer();
+    focusHolder.play();
   } catch {
     // The recording starts anyway, with the sound of other apps in it.
   }
@@ -67,7 +72,7 @@ export async function pauseOtherApps(): Promise<void> {
 export async function resumeOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   await releaseAudioFocus().catch(() => {});
-  await setAudioMode().catch(() => void (playingMode = undefined));
+  await restorePlayingMode();
 }
 
 export const enterRecordingMode = () =>
@@ -77,5 +82,5 @@ export const enterRecordingMode = () =>
 export async function leaveRecordingMode(): Promise<void> {
   if (Platform.OS === 'android') return resumeOtherApps();
   await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay quiet until the session is inactive
-  await setAudioMode().catch(() => void (playingMode = undefined));
+  await restorePlayingMode();
 }

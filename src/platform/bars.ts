@@ -26,22 +26,24 @@ export const barBackgrounds = {
   },
 };
 
+/** Whether a colour looks brighter than medium grey. The eye is most sensitive to green. */
 function isLight(colour: string) {
-  const value = Number(processColor(colour));
-  return 299 * ((value >> 16) & 255) + 587 * ((value >> 8) & 255) + 114 * (value & 255) > 128_000;
+  const argb = Number(processColor(colour));
+  const [red, green, blue] = [(argb >> 16) & 255, (argb >> 8) & 255, argb & 255];
+  return (299 * red! + 587 * green! + 114 * blue!) / 1000 > 128;
 }
 
 /** Applies a stack of settings: a later entry overrides the fields that it sets. */
 export function showBars(stack: Bars[]): void {
-  const last = <Name extends keyof Bars>(name: Name, except?: Bars[Name]) =>
+  const lastValue = <Name extends keyof Bars>(name: Name, except?: Bars[Name]) =>
     stack.findLast((bars) => bars[name] !== undefined && bars[name] !== except)?.[name];
-  const icons = last('icons') ?? 'dark';
+  const icons = lastValue('icons') ?? 'dark';
   StatusBar.setStyle(icons, true);
-  StatusBar.setHidden(last('hidden') ?? false, 'fade');
+  StatusBar.setHidden(lastValue('hidden') ?? false, 'fade');
   if (device.os === 'android') {
-    const background = last('navigationBackground', 'transparent');
+    const background = lastValue('navigationBackground', 'transparent'); // which doesn't tell the colour behind the bar
     NavigationBar.setStyle(isLight(background ?? 'white') ? 'dark' : 'light');
   }
-  shown = { statusBackground: last('statusBackground'), navigationBackground: last('navigationBackground') };
+  shown = { statusBackground: lastValue('statusBackground'), navigationBackground: lastValue('navigationBackground') };
   listeners.forEach((listener) => listener());
 }

@@ -2,15 +2,17 @@ import { isRemote } from './isRemote';
 
 const MAX_NAME_BYTES = 255; // in the file systems of phones
 
-/** The file name of a remote file's copy: the last segment of its address. Null if it isn't a valid file name. */
+const lastSegment = (address: string) => address.slice(address.lastIndexOf('/') + 1);
+
+/** The last segment of an address as it stands, such as "My%20file.pdf". Null if it isn't a valid file name. */
 export function cacheName(address: string): string | null {
-  const segment = address.slice(address.lastIndexOf('/') + 1);
+  const segment = lastSegment(address);
   return decodedName(segment) === null ? null : segment;
 }
 
-/** The decoded file name. Null if no copy is stored for this address. */
+/** The name of a remote file's copy on the phone, such as "My file.pdf". Null if this address can't have a copy. */
 export function copyName(address: string): string | null {
-  return isRemote(address) ? decodedName(address.slice(address.lastIndexOf('/') + 1)) : null;
+  return isRemote(address) ? decodedName(lastSegment(address)) : null;
 }
 
 function decodedName(segment: string): string | null {
@@ -26,5 +28,6 @@ function decodedName(segment: string): string | null {
 /** Refuses names that are paths: they would put the file into another folder. */
 export function isFileName(name: string): boolean {
   if (!name || name === '.' || name === '..' || /[/\\\u0000-\u001f]/.test(name)) return false;
-  return encodeURIComponent(name).replace(/%../g, '_').length <= MAX_NAME_BYTES;
+  const bytes = encodeURIComponent(name).replace(/%../g, '_').length; // in UTF-8
+  return bytes <= MAX_NAME_BYTES;
 }

@@ -28,6 +28,12 @@ export type CameraProps = {
   style?: ViewStyle;
 };
 
+/** The time that iOS needs to switch between pictures and videos, and Android at most. */
+const SWITCH_MS = { ios: 100, android: 2000 };
+const RETRY_MS = 100;
+const MAX_TRIES = 20;
+const STOP_INTERVAL_MS = 300;
+
 const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 const codeOf = (failure: unknown) => (failure as { code?: string }).code;
 
@@ -36,20 +42,20 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
   const lens = useRef<LensView>(null);
   const [mode, setMode] = useState<CameraMode>('picture');
   const resolveReady = useRef(() => {});
-  const activeRecording = useRef<{ stop: () => void; leave: () => void } | null>(null);
-  useEffect(() => () => activeRecording.current?.leave(), []);
+  const activeRecording = useRef<{ stop: () => void; cancel: () => void } | null>(null);
+  useEffect(() => () => activeRecording.current?.cancel(), []);
 
   useImperativeHandle(ref, () => {
     let switched = Promise.resolve();
     /** The camera is in picture or video mode. Android reports when the mode has changed, iOS doesn't. */
     const switchTo = (next: CameraMode) => {
       const ready = new Promise<void>((resolve) => (resolveReady.current = resolve));
-      switched = Platform.OS === 'android' ? Promise.race([ready, wait(2000)]) : wait(100);
+      switched = Platform.OS === 'android' ? Promise.race([ready, wait(SWITCH_MS.android)]) : wait(SWITCH_MS.ios);
       setMode(next);
       return switched;
     };
 
-    const record = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
+    const recordVideo = async (isStopped: () => boolean, onBegun?: () => void): Promise<MediaFile> => {
       await Promise.all([switchTo('video'), microphone.open().then(pauseOtherApps)]);
       let codec: VideoCodec | undefined = 'avc1'; // the default on iOS can't be played by many phones and browsers
       for (let tries = 1; ; tries++) {
@@ -60,9 +66,11 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
           if (!video) throw new Error('Nothing was recorded.');
           return await readMedia(video.uri);
         } catch (failure) {
-          if (codeOf(failure) === 'ERR_CAMERA_RECORDING' && codec) codec = undefined;
-          else if (codeOf(failure) !== 'ERR_CAMERA_OUTPUT_NOT_READY' || tries === 20) throw failure;
-          await wait(100);
+          const isCodecRefused = codeOf(failure) === 'ERR_CAMERA_RECORDING' && codec !== undefined;
+          const isSwitching = codeOf(failure) === 'ERR_CAMERA_OUTPUT_NOT_READY' && tries < MAX_TRIES;
+          if (isCodecRefused) codec = undefined;
+          else if (!isSwitching) throw failure;
+          await wait(RETRY_MS);
         }
       }
     };
@@ -83,15 +91,16 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
           const stop = () => {
             const requestStop = () => lens.current?.stopRecording();
             requestStop();
-            stopping ??= setInterval(requestStop, 300); // the camera ignores a stop while the recording is starting
+            // The camera ignores a stop while the recording is starting.
+            stopping ??= setInterval(requestStop, STOP_INTERVAL_MS);
           };
-          const leave = () => {
+          const cancel = () => {
             stop();
             clearInterval(stopping); // unmounting the view ends the recording
             reject(new Error('The camera was left.'));
           };
-          activeRecording.current = { stop, leave };
-          record(() => stopping !== undefined, onBegun)
+          activeRecording.current = { stop, cancel };
+          recordVideo(() => stopping !== undefined, onBegun)
             .then(resolve, reject)
             .finally(() => {
               clearInterval(stopping);

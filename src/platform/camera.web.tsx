@@ -12,7 +12,7 @@ export type { CameraHandle, CameraProps };
 /** A camera preview for browsers. The phones' library can't record videos there, and may not release the camera. */
 export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraProps): ReactElement {
   const preview = useRef<HTMLVideoElement>(null);
-  const activeRecording = useRef<{ stop: () => void; leave: () => void } | null>(null);
+  const activeRecording = useRef<{ stop: () => void; cancel: () => void } | null>(null);
   const latest = useRef({ zoom, onReady });
   useEffect(() => {
     latest.current = { zoom, onReady };
@@ -34,37 +34,37 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
       .catch(() => {}); // without a camera the preview stays black
     return () => {
       left = true;
-      activeRecording.current?.leave();
+      activeRecording.current?.cancel();
       endStream(camera);
       if (video) video.srcObject = null;
     };
   }, [side]);
 
   useImperativeHandle(ref, () => {
-    const shown = () => {
+    const readyPreview = () => {
       const video = preview.current;
       if (!video?.videoWidth) throw new Error('The camera is not ready.');
       return video;
     };
     return {
       async takePicture(quality) {
-        const video = shown();
+        const video = readyPreview();
         const picture = await takeFrame(video, latest.current.zoom, quality);
         const file = mediaFile(URL.createObjectURL(picture), { mimeType: picture.type });
         return { ...file, bytes: picture.size, width: video.videoWidth, height: video.videoHeight };
       },
       async record(onBegun) {
         if (activeRecording.current) throw new Error('A recording runs already.');
-        const video = shown();
+        const video = readyPreview();
         let recording: StreamRecording | undefined;
-        let ended: string | undefined; // the reason why there is no video
+        let failure: string | undefined; // the reason why there is no video
         activeRecording.current = {
           stop() {
             if (recording) recording.stop();
-            else ended = 'The recording was stopped before it began.';
+            else failure = 'The recording was stopped before it began.';
           },
-          leave() {
-            ended = 'The camera was left.';
+          cancel() {
+            failure = 'The camera was left.';
             recording?.stop();
           },
         };
@@ -72,12 +72,12 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
         let microphone: MediaStream | null = null;
         try {
           microphone = await navigator.mediaDevices.getUserMedia({ audio: true });
-          if (ended) throw new Error(ended);
+          if (failure) throw new Error(failure);
           frames = frameStream(video, () => latest.current.zoom);
           recording = recordStream(new MediaStream([...frames.getTracks(), ...microphone.getTracks()]), 'video');
           onBegun?.();
           const result = await recording.result;
-          if (ended) throw new Error(ended);
+          if (failure) throw new Error(failure);
           return await readMedia(URL.createObjectURL(result));
         } finally {
           activeRecording.current = null;
@@ -104,6 +104,7 @@ export function CameraView({ ref, side, zoom, onReady, onCode, style }: CameraPr
           transform: `scale(${side === 'front' ? -scale : scale}, ${scale})`,
         }}
       />
+      {/* A browser doesn't read QR codes: their text is typed instead. */}
       {onCode && (
         <TextInput
           placeholder="QR"

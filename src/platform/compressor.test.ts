@@ -6,7 +6,10 @@ import { deleteCopy } from './files';
 
 const MB = 1024 * 1024;
 
-/** Simulates Android's encoder: cancelling one compression cancels all, and errors look like successes. */
+/**
+ * Simulates Android's encoder: cancelling one compression cancels all, and errors look like successes. The name of a
+ * video decides its result: "stuck" never ends, "dense" gets larger, "cut" loses its second half, "broken" is empty.
+ */
 const mockPhone = {
   isRunning: false,
   started: [] as string[],
@@ -18,9 +21,9 @@ const mockPhone = {
     const { size, duration } = mockPhone.videos[uri]!;
     return new Promise<string>((resolve, reject) => {
       if (uri.includes('stuck')) return;
-      let left = 10;
+      let stepsLeft = 10;
       const loop = setInterval(() => {
-        if (mockPhone.isRunning && left-- > 0) return progress(1 - left / 10);
+        if (mockPhone.isRunning && stepsLeft-- > 0) return progress(1 - stepsLeft / 10);
         clearInterval(loop);
         if (!mockPhone.isRunning) return reject(new Error('compression has been cancelled'));
         const made = { size: uri.includes('dense') ? size + 1 : size / 10, duration: duration - 0.2 };

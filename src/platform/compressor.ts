@@ -10,8 +10,8 @@ import { toFileUri } from './toFileUri';
 export type Compression = { onProgress?: (fraction: number) => void; signal?: AbortSignal };
 
 const MIN_VIDEO_BYTES = 10 * 1024 * 1024; // smaller videos aren't compressed
-const STUCK_MS = 60_000;
-const ABORT_MS = 5000;
+const STUCK_MS = 60_000; // without progress
+const ABORT_MS = 5000; // for the encoder to end after an abort
 
 /** Phones have a single encoder. On Android, cancelling one compression cancels all others. */
 const inTurn = serialQueue();
@@ -48,6 +48,7 @@ async function smallerVideo(uri: string, options: Compression): Promise<string> 
   const original = await readVideo(uri); // throws for a file without a video track, which would crash the app on iOS
   if (original.size <= MIN_VIDEO_BYTES || options.signal?.aborted) return uri;
   const copy = await encode(uri, options).catch((failure: Error) => {
+    // Try once more if the phone itself has cancelled the compression.
     if (options.signal?.aborted || !/cancelled/.test(failure.message)) throw failure;
     return encode(uri, options);
   });
@@ -76,14 +77,14 @@ function encode(uri: string, { onProgress, signal }: Compression): Promise<strin
       stop();
       setDeadline(ABORT_MS); // Android doesn't always report the end
     };
-    const follow = (fraction: number) => {
+    const handleProgress = (fraction: number) => {
       if (signal?.aborted) return;
       setDeadline(STUCK_MS);
       onProgress?.(fraction);
     };
     signal?.addEventListener('abort', abort);
     setDeadline(STUCK_MS);
-    Video.compress(uri, { compressionMethod: 'auto', getCancellationId: (given) => (id = given) }, follow)
+    Video.compress(uri, { compressionMethod: 'auto', getCancellationId: (given) => (id = given) }, handleProgress)
       .then(resolve, reject)
       .finally(() => {
         clearTimeout(timeout);

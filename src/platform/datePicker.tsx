@@ -45,7 +45,7 @@ export function DateTimeField({
       />
     );
   }
-  const ask = (mode: 'date' | 'time') =>
+  const openPicker = (mode: 'date' | 'time') =>
     DateTimePickerAndroid.open({
       mode,
       value,
@@ -65,7 +65,7 @@ export function DateTimeField({
           language={language}
           format={formats.date}
           theme={theme}
-          onPress={() => ask('date')}
+          onPress={() => openPicker('date')}
         />
       }
       time={
@@ -74,7 +74,7 @@ export function DateTimeField({
           language={language}
           format={formats.time}
           theme={theme}
-          onPress={() => ask('time')}
+          onPress={() => openPicker('time')}
         />
       }
     />

@@ -27,7 +27,7 @@ export function DateTimeField({
         defaultValue={initial}
         min={type === 'date' ? day(min) : undefined}
         max={type === 'date' ? day(max) : undefined}
-        style={{ ...over, colorScheme: theme }}
+        style={{ ...invisibleOverlay, colorScheme: theme }}
         onClick={(event) => event.currentTarget.showPicker()}
         onChange={({ currentTarget: { value: text, validity } }) => {
           if (text && validity.valid) onChange(dayjs(momentOf(text)).toDate());
@@ -43,7 +43,7 @@ export function DateTimeField({
   );
 }
 
-const over: CSSProperties = {
+const invisibleOverlay: CSSProperties = {
   position: 'absolute',
   inset: 0,
   width: '100%',

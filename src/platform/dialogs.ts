@@ -37,7 +37,7 @@ function showPending() {
 }
 AppState.addEventListener('change', showPending);
 
-function end(dialog: Dialog) {
+function removeDialog(dialog: Dialog) {
   unanswered = unanswered.filter((other) => other !== dialog);
   showPending();
 }
@@ -47,7 +47,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
   const { buttons = [{ text: 'OK' }], closable = false, onDismiss } = options;
   const reopens = !onDismiss && buttons.some(({ onPress }) => onPress);
   let shownAt = 0;
-  const answering = ({ onPress, ...button }: DialogButton) => ({
+  const toNativeButton = ({ onPress, ...button }: DialogButton) => ({
     ...button,
     onPress() {
       reportSystemWindowClosed(FADE_MS);
@@ -55,7 +55,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
         dialog.isOpen = false;
         return showPending();
       }
-      end(dialog); // first, since the answer may open another dialog
+      removeDialog(dialog); // first, since the answer may open another dialog
       onPress?.();
     },
   });
@@ -63,13 +63,13 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
     isOpen: false,
     show() {
       shownAt = performance.now();
-      Alert.alert(title, text, buttons.map(answering), {
+      Alert.alert(title, text, buttons.map(toNativeButton), {
         cancelable: closable,
         onDismiss() {
           reportSystemWindowClosed();
           dialog.isOpen = false;
-          if (reopens && unanswered.at(-1) !== dialog) return;
-          end(dialog);
+          if (reopens && unanswered.at(-1) !== dialog) return; // replaced: it opens again after the newer one
+          removeDialog(dialog);
           onDismiss?.();
         },
       });

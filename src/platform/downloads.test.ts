@@ -3,7 +3,7 @@ import { Platform } from 'react-native';
 import { download } from './downloads';
 import { shareFile } from './share';
 
-jest.mock('./files', () => ({ fileCache: { keep: async () => 'file:///copy' } }));
+jest.mock('./files', () => ({ fileCache: { getOrDownload: async () => 'file:///copy' } }));
 jest.mock('./permissions', () => ({ requestSystemPermission: async () => true }));
 jest.mock('./share', () => ({ shareFile: jest.fn(async () => {}) }));
 jest.mock('expo-media-library/legacy', () => ({ saveToLibraryAsync: jest.fn(async () => {}) }));

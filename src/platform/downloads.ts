@@ -8,14 +8,14 @@ import { shareFile } from './share';
 export type Download = {
   /** The title of Android's notification. */
   description: string;
-  /** iOS saves pictures and videos to the photo library, and offers other files in the share sheet. */
+  /** iOS: true saves a picture or video to the photo library, false offers any file in the share sheet. */
   library: boolean;
   /** The reason for the storage permission, which only Android 9 and older need. */
   rationale?: Rationale;
 };
 
 /** The native module of react-native-blob-util. Its JavaScript would add 100 kB and isn't needed here. */
-interface Fetcher extends TurboModule {
+interface NativeDownloader extends TurboModule {
   getConstants(): { LegacyDownloadDir: string };
   fetchBlob(
     options: object,
@@ -37,7 +37,7 @@ export async function download(
   { description, library, rationale }: Download,
 ): Promise<DownloadResult> {
   if (Platform.OS === 'android') return downloadPublicly(address, description, rationale);
-  const uri = await fileCache.keep(address);
+  const uri = await fileCache.getOrDownload(address);
   if (library) return saveToLibrary(uri);
   await shareFile(uri);
   return 'offered';
@@ -53,15 +53,15 @@ async function downloadPublicly(
 ): Promise<DownloadResult> {
   const title = copyName(address);
   if (!title) throw new Error('This address gives no file name.');
-  const needsNoPermission = Number(Platform.Version) >= 29;
-  if (!needsNoPermission && !(await requestSystemPermission('saving', rationale))) return 'refused';
-  const fetcher = TurboModuleRegistry.getEnforcing<Fetcher>('ReactNativeBlobUtil');
-  const destination = needsNoPermission
+  const isAndroid10OrNewer = Number(Platform.Version) >= 29;
+  if (!isAndroid10OrNewer && !(await requestSystemPermission('saving', rationale))) return 'refused';
+  const downloader = TurboModuleRegistry.getEnforcing<NativeDownloader>('ReactNativeBlobUtil');
+  const destination = isAndroid10OrNewer
     ? { storeInDownloads: true }
-    : { path: `${fetcher.getConstants().LegacyDownloadDir}/${title}` };
+    : { path: `${downloader.getConstants().LegacyDownloadDir}/${title}` };
   const addAndroidDownloads = { useDownloadManager: true, notification: true, title, description, ...destination };
   await new Promise<void>((resolve, reject) =>
-    fetcher.fetchBlob({ addAndroidDownloads }, `download-${++count}`, 'GET', address, {}, '', (failure) =>
+    downloader.fetchBlob({ addAndroidDownloads }, `download-${++count}`, 'GET', address, {}, '', (failure) =>
       failure ? reject(new Error(failure)) : resolve(),
     ),
   );

@@ -5,7 +5,7 @@ import { type AddressInfo } from 'node:net';
 import { Paths } from 'expo-file-system';
 import { onThread } from '../../tests/androidFiles';
 import { wait } from '../../tests/time';
-import { fileCache, underName } from './files';
+import { fileCache, copyUnderName } from './files';
 import { mediaFile } from './mediaFile';
 
 // Replaces only the native module. The library doesn't export it, so the mock needs its path.
@@ -21,6 +21,7 @@ jest.mock('expo-crypto', () => ({
 let server: Server;
 let base: string;
 const requested: string[] = [];
+/** Ends the answer to a request whose address contains "slow". Those with "cut" break off. */
 let endSlow = () => {};
 beforeAll(async () => {
   server = createServer((request, response) => {
@@ -65,21 +66,21 @@ test.each([
 test('simultaneous requests share one download, and two files with the same name don’t mix', async () => {
   const [first, second] = [`${base}/a/same.jpg`, `${base}/b/same.jpg`];
   expect(await fileCache.find(first)).toBeNull();
-  const copies = await Promise.all([first, first, second].map(fileCache.keep));
+  const copies = await Promise.all([first, first, second].map(fileCache.getOrDownload));
   expect(copies.map(read)).toEqual(['file of /a/same.jpg', 'file of /a/same.jpg', 'file of /b/same.jpg']);
   expect(copies.every((uri) => uri.endsWith('/same.jpg'))).toBe(true);
   expect(await fileCache.find(second)).toBe(copies[2]);
-  await fileCache.keep(first);
+  await fileCache.getOrDownload(first);
   expect(requested).toEqual(['/a/same.jpg', '/b/same.jpg']);
 });
 
-test('copies are in the cache; `empty` deletes them and aborts running downloads', async () => {
+test('copies are in the cache; `clear` deletes them and aborts running downloads', async () => {
   const address = `${base}/a/note.m4a`;
-  expect(await fileCache.keep(address)).toContain('/cache/');
-  const late = fileCache.keep(`${base}/slow.m4a`);
+  expect(await fileCache.getOrDownload(address)).toContain('/cache/');
+  const late = fileCache.getOrDownload(`${base}/slow.m4a`);
   const failure = expect(late).rejects.toThrow();
   await new Promise((onRequest) => server.once('request', onRequest));
-  await fileCache.empty();
+  await fileCache.clear();
   await failure;
   expect(await fileCache.find(address)).toBeNull();
   expect(countFiles()).toBe(0);
@@ -89,14 +90,14 @@ test('other apps see a file under its original name, but a name that is a path i
   const kept = `file://${root()}/unsent-1.pdf`;
   fs.writeFileSync(new URL(kept), 'content');
   for (const name of ['Mon été.pdf', 'CV[1] | 50 %.pdf', "L'an\u00a0{2}#?.pdf", '😀 "final" <3 ^`.pdf']) {
-    const named = await underName(kept, name);
+    const named = await copyUnderName(kept, name);
     expect({ name: mediaFile(named).name, content: read(named) }).toEqual({ name, content: 'content' });
   }
-  expect(await underName(kept, '../out.pdf')).toBe(kept);
+  expect(await copyUnderName(kept, '../out.pdf')).toBe(kept);
 });
 
 test('a file is downloaded although its address has unencoded characters', async () => {
-  const copy = await fileCache.keep(`${base}/a/CV [1]%20é.pdf`);
+  const copy = await fileCache.getOrDownload(`${base}/a/CV [1]%20é.pdf`);
   expect({ name: mediaFile(copy).name, content: read(copy) }).toEqual({
     name: 'CV [1] é.pdf',
     content: 'file of /a/CV%20%5B1%5D%20%C3%A9.pdf',
@@ -105,7 +106,7 @@ test('a file is downloaded although its address has unencoded characters', async
 
 test('on Android a running download doesn’t block the thread of Expo’s modules', async () => {
   const before = countFiles();
-  const copy = fileCache.keep(`${base}/slow/note.m4a`);
+  const copy = fileCache.getOrDownload(`${base}/slow/note.m4a`);
   while (countFiles() === before) await wait(5);
   await onThread(() => 'a recording')();
   endSlow();
@@ -115,9 +116,9 @@ test('on Android a running download doesn’t block the thread of Expo’s modul
 test('an interrupted download leaves no file, and no address can write outside the folder', async () => {
   const before = countFiles();
   const address = `${base}/cut.jpg`;
-  await expect(fileCache.keep(address)).rejects.toThrow();
+  await expect(fileCache.getOrDownload(address)).rejects.toThrow();
   expect(await fileCache.find(address)).toBeNull();
-  await expect(fileCache.keep(`${base}/..%2F..%2Fout.jpg`)).rejects.toThrow();
-  await expect(fileCache.keep('file:///etc/passwd')).rejects.toThrow();
+  await expect(fileCache.getOrDownload(`${base}/..%2F..%2Fout.jpg`)).rejects.toThrow();
+  await expect(fileCache.getOrDownload('file:///etc/passwd')).rejects.toThrow();
   expect(countFiles()).toBe(before);
 });

@@ -24,18 +24,18 @@ export function deleteCopy(uri: string): void {
 export const listCache = (_folder: string): string[] => [];
 
 /** The object URL of each copy, by remote address. They are valid until the page closes. */
-const opened = new Map<string, string>();
+const objectUrls = new Map<string, string>();
 
 // A file opened in a tab has the app's origin: a script in it could read the app's storage.
-const harmless = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
+const SAFE_TYPES = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
 
 /**
  * Opens a file in a new tab. Files that the browser can't show, or that may contain scripts, are downloaded instead.
  */
 export async function openFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await readBlob(uri);
-  if (!harmless.test(blob.type)) {
-    const [address] = [...opened].find(([, copy]) => copy === uri) ?? [];
+  if (!SAFE_TYPES.test(blob.type)) {
+    const [address] = [...objectUrls].find(([, copy]) => copy === uri) ?? [];
     saveBlob(blob, mediaFile(uri, { name: knownAs ?? (address && copyName(address)), mimeType: blob.type }).name);
     return;
   }
@@ -44,33 +44,38 @@ export async function openFile(uri: string, knownAs?: string): Promise<void> {
   setTimeout(() => URL.revokeObjectURL(tab), 60_000);
 }
 
-function open(address: string, copy: Blob): string {
-  const uri = opened.get(address) ?? URL.createObjectURL(copy);
-  opened.set(address, uri);
+function createObjectUrl(address: string, copy: Blob): string {
+  const uri = objectUrls.get(address) ?? URL.createObjectURL(copy);
+  objectUrls.set(address, uri);
   return uri;
 }
 
 async function findCopy(address: string): Promise<string | null> {
-  const uri = opened.get(address);
+  const uri = objectUrls.get(address);
   if (uri || !copyName(address) || !('caches' in window)) return uri ?? null;
   const copy = await (await caches.open('media')).match(address);
-  return copy ? open(address, await copy.blob()) : null;
+  return copy ? createObjectUrl(address, await copy.blob()) : null;
 }
 
-async function keepCopy(address: string): Promise<string> {
+async function getOrDownloadCopy(address: string): Promise<string> {
   if (!copyName(address)) throw new Error('No copy is kept of this address.');
   const existing = await findCopy(address);
   if (existing) return existing;
   const copy = await readBlob(address);
   // The Cache API exists only on secure origins. Without it, the copy lasts until the page closes.
   if ('caches' in window) await (await caches.open('media')).put(address, new Response(copy));
-  return open(address, copy);
+  return createObjectUrl(address, copy);
 }
 
 async function deleteCopies(): Promise<void> {
-  opened.forEach((uri) => URL.revokeObjectURL(uri));
-  opened.clear();
+  objectUrls.forEach((uri) => URL.revokeObjectURL(uri));
+  objectUrls.clear();
   if ('caches' in window) await caches.delete('media').catch(() => {});
 }
 
-export const fileCache = { name: cacheName, find: findCopy, keep: dedupeInFlight(keepCopy), empty: deleteCopies };
+export const fileCache = {
+  name: cacheName,
+  find: findCopy,
+  getOrDownload: dedupeInFlight(getOrDownloadCopy),
+  clear: deleteCopies,
+};

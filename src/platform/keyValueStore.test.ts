@@ -10,7 +10,7 @@ const long = (letter: string, length: number) => letter.repeat(length);
 beforeEach(() => {
   disk.isFull = false;
   keyValueStore.clear();
-  keyValueStore.onFull((key) => key.startsWith('feed'));
+  keyValueStore.setDroppableKeys((key) => key.startsWith('feed'));
 });
 
 test('a value that a full phone can’t store is kept in memory until it is written, deleted or cleared', () => {

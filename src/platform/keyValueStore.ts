@@ -20,7 +20,8 @@ function withUnwrittenValues(store: MMKV) {
   /** The library appends each change to its file. Only this, or a larger file, removes outdated values. */
   const compact = () => store.trim();
 
-  function dropCopies() {
+  /** The values that `setDroppableKeys` has chosen are copies of server data. */
+  function moveCopiesToMemory() {
     for (const key of store.getAllKeys().filter(isDroppable)) {
       const text = unwritten.has(key) ? unwritten.get(key) : store.getString(key);
       if (store.remove(key)) unwritten.set(key, text);
@@ -32,10 +33,11 @@ function withUnwrittenValues(store: MMKV) {
     if (change()) return true;
     // A store that can't be read looks empty. Don't overwrite it: it may be readable later.
     if (isDroppable(key) || store.getAllKeys().length === 0) return false;
-    return [compact, dropCopies, compact].some((makeRoom) => {
-      makeRoom();
-      return change();
-    });
+    for (const freeSpace of [compact, moveCopiesToMemory, compact]) {
+      freeSpace();
+      if (change()) return true;
+    }
+    return false;
   }
 
   return {
@@ -84,8 +86,8 @@ function withUnwrittenValues(store: MMKV) {
       notify = listener;
     },
     /** Chooses the keys that are deleted from disk if the storage is full. Their values last until the app ends. */
-    onFull(drops: (key: string) => boolean): void {
-      isDroppable = drops;
+    setDroppableKeys(isChosen: (key: string) => boolean): void {
+      isDroppable = isChosen;
     },
   };
 }

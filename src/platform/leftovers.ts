@@ -1,6 +1,6 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { device } from './device';
-import { COPIES } from './files';
+import { COPIES_FOLDER } from './files';
 import { deviceStore } from './keyValueStore';
 import { whenIdle } from './locationMetadata';
 import { findStored } from './unsentFiles';
@@ -10,10 +10,19 @@ import { usedCopies } from './usedCopies';
  * The folders in which pickers, recorders, cameras and the compressor leave their files. The last one also contains
  * other files: it is the temporary folder on iOS, and the root of the cache on Android.
  */
-const folders =
+const FOLDERS =
   device.os === 'ios'
-    ? [COPIES, 'ImagePicker', 'DocumentPicker', 'ExpoAudio', 'Camera', 'VideoThumbnails', 'thumbnails', '../../tmp']
-    : [COPIES, 'ImagePicker', 'DocumentPicker', 'Audio', 'Camera', 'VideoThumbnails', 'thumbnails', '.'];
+    ? [
+        COPIES_FOLDER,
+        'ImagePicker',
+        'DocumentPicker',
+        'ExpoAudio',
+        'Camera',
+        'VideoThumbnails',
+        'thumbnails',
+        '../../tmp',
+      ]
+    : [COPIES_FOLDER, 'ImagePicker', 'DocumentPicker', 'Audio', 'Camera', 'VideoThumbnails', 'thumbnails', '.'];
 
 const WEEK_MS = 7 * 24 * 60 * 60_000;
 const KEY = 'leftovers';
@@ -31,7 +40,7 @@ function entriesIn(folder: string) {
 }
 
 /** Checks the date too: on Android a file that is shared again gets the same name. */
-function remove(uri: string) {
+function deleteIfOld(uri: string) {
   const file = new File(uri);
   if (Date.now() - (file.modificationTime ?? 0) > WEEK_MS) file.delete();
 }
@@ -47,9 +56,9 @@ export async function sweepLeftovers(): Promise<void> {
   const seenBefore = new Set(last.paths);
   const isStored = findStored();
   const remaining: string[] = [];
-  for (const folder of folders) {
+  for (const folder of FOLDERS) {
     for (const { uri, isDirectory } of entriesIn(folder)) {
-      if (isDirectory && folder !== COPIES) continue;
+      if (isDirectory && folder !== COPIES_FOLDER) continue;
       const name = decodeURIComponent(uri.replace(/\/$/, '').split('/').at(-1)!);
       const path = `${folder}/${name}`;
       if (FONT.test(name)) continue;
@@ -59,7 +68,7 @@ export async function sweepLeftovers(): Promise<void> {
       }
       try {
         if (isDirectory) new Directory(uri).delete();
-        else remove(uri);
+        else deleteIfOld(uri);
       } catch {
         // The next cleanup tries again.
       }

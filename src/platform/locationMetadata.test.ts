@@ -60,10 +60,10 @@ function picture(isLittle: boolean, latitude: number[]) {
   short!(2, 42);
   long!(4, 8);
   short!(8, 2);
-  entry(10, [0x0112, 4, 1, 6]);
-  entry(22, [0x8825, 4, 1, 38]);
+  entry(10, [0x0112, 4, 1, 6]); // the orientation
+  entry(22, [0x8825, 4, 1, 38]); // the offset of the GPS entries
   short!(38, latitude.length > 0 ? 1 : 0);
-  if (latitude.length > 0) entry(40, [2, 5, 3, 56]);
+  if (latitude.length > 0) entry(40, [2, 5, 3, 56]); // the latitude: three fractions at 56
   latitude.forEach((number, index) => long!(56 + 4 * index, number));
   return Buffer.concat([Buffer.from([0xff, 0xd8]), Buffer.from(FILLER), Buffer.from(view.buffer), Buffer.from(FILLER)]);
 }

@@ -26,24 +26,33 @@ function writeAt(file: FileHandle, at: number, bytes: Uint8Array) {
   file.writeBytes(bytes);
 }
 
+/** One character for each byte. Works in steps, since the number of arguments of a call is limited. */
 function textOf(bytes: Uint8Array): string {
+  const step = 8192;
   let text = '';
-  for (let at = 0; at < bytes.length; at += 8192) text += String.fromCharCode(...bytes.subarray(at, at + 8192));
+  for (let at = 0; at < bytes.length; at += step) text += String.fromCharCode(...bytes.subarray(at, at + step));
   return text;
 }
 
+// An Exif block begins with "II" (little-endian) or "MM", a constant, and the offset of its main list. A list is the
+// number of its entries in 2 bytes, and 12 bytes for each: tag (2), type (2), number of values (4), value (4).
+const COUNT_BYTES = 2;
+const ENTRY_BYTES = 12;
+
+/** `value` is the offset of the values if they need more than 4 bytes. */
 type Entry = { tag: number; bytes: number; value: number };
 
 /** Clears the GPS entries of the Exif block that begins at `start`. The other entries stay. */
 function clearExif(file: FileHandle, start: number) {
   const block = readAt(file, start, MAX_EXIF_BYTES);
   const view = new DataView(block.buffer, block.byteOffset, block.length);
-  const isLittleEndian = block[0] === 0x49;
+  const isLittleEndian = block[0] === 0x49; // "I"
   function entriesAt(at: number): Entry[] {
-    if (at + 2 > block.length) return []; // not an Exif block
-    const end = Math.min(at + 2 + 12 * view.getUint16(at, isLittleEndian), block.length - 11);
+    if (at + COUNT_BYTES > block.length) return []; // not an Exif block
+    const firstEntry = at + COUNT_BYTES;
+    const endOfList = firstEntry + ENTRY_BYTES * view.getUint16(at, isLittleEndian);
     const entries: Entry[] = [];
-    for (let entry = at + 2; entry < end; entry += 12) {
+    for (let entry = firstEntry; entry < endOfList && entry + ENTRY_BYTES <= block.length; entry += ENTRY_BYTES) {
       const bytes =
         (VALUE_BYTES[view.getUint16(entry + 2, isLittleEndian)] ?? 0) * view.getUint32(entry + 4, isLittleEndian);
       entries.push({
@@ -61,7 +70,7 @@ function clearExif(file: FileHandle, start: number) {
   if (!gpsOffset) return;
   const coordinates = entriesAt(gpsOffset);
   for (const { bytes, value } of coordinates) if (bytes > 4) block.fill(0, value, value + bytes);
-  block.fill(0, gpsOffset, gpsOffset + 2 + 12 * coordinates.length);
+  block.fill(0, gpsOffset, gpsOffset + COUNT_BYTES + ENTRY_BYTES * coordinates.length);
   writeAt(file, start, block);
 }
 
@@ -112,6 +121,7 @@ function checksum(bytes: Uint8Array): Uint8Array {
   return Uint8Array.of(~sum >>> 24, ~sum >>> 16, ~sum >>> 8, ~sum);
 }
 
+/** A PNG is a signature of 8 bytes and chunks: length of the data (4), type (4), data, checksum (4). */
 async function clearPng(file: FileHandle, size: number) {
   for (let at = 8; at + 12 <= size;) {
     const head = readAt(file, at, 8);
@@ -138,6 +148,8 @@ export async function stripLocation(uri: string) {
     if (head.startsWith('\xff\xd8')) return await clearLocations(file, 0, endOfMetadata(file, size));
     if (PICTURE.test(head)) return await clearLocations(file, 0, size);
     if (!VIDEO.test(head)) return;
+    // A video consists of boxes: length (4 bytes), type (4), content. The length 1 means that the real one has 8 bytes
+    // after the type, and 0 that the box ends with the file.
     for (let at = 0; at + 8 <= size;) {
       const box = readAt(file, at, 16);
       const number = (index: number) => new DataView(box.buffer, box.byteOffset).getUint32(index);

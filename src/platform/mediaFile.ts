@@ -45,8 +45,8 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
   let extension = /\.(\w+)$/.exec(name)?.[1] ?? '';
 
   mimeType ||= mimeTypes[extension.toLowerCase()] ?? 'application/octet-stream';
-  const general = mimeType === 'image/svg+xml' ? 'document' : mimeType.split('/')[0]; // phones can't display SVG
-  const kind = general === 'image' || general === 'video' || general === 'audio' ? general : 'document';
+  const category = mimeType === 'image/svg+xml' ? 'document' : mimeType.split('/')[0]; // phones can't display SVG
+  const kind = category === 'image' || category === 'video' || category === 'audio' ? category : 'document';
   if (!extension) {
     extension = Object.keys(mimeTypes).find((key) => mimeTypes[key] === mimeType) ?? '';
     name = [name || kind, extension].filter(Boolean).join('.');
@@ -54,7 +54,7 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
   return { kind, uri, name, mimeType, extension };
 }
 
-/** True if the user has chosen the first file later. The files may arrive in another order. */
+/** True if the user has chosen `file` after `than`: they may arrive in another order. False if a time is unknown. */
 export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => file?.askedAt! > than.askedAt!;
 
 /** Inserts a file in the order in which the user has chosen them. */

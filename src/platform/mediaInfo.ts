@@ -4,7 +4,7 @@ import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 import { serialQueue } from '@/async/serialQueue';
 import { withTimeout } from '@/async/withTimeout';
 import { device } from './device';
-import { encoded, fileSize } from './files';
+import { encodeAddress, fileSize } from './files';
 import { isRemote } from './isRemote';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { openSound } from './sound';
@@ -31,32 +31,34 @@ export async function readMedia(uri: string): Promise<MediaFile> {
 
   const [{ size, duration, width, height }, thumbnail] = await Promise.all([readVideo(uri), getThumbnailAsync(uri)]);
   // These dimensions ignore the rotation: a phone held upright stores a landscape video and a rotation flag.
-  const turned = width > height !== thumbnail.width > thumbnail.height;
-  const pixels = turned ? { width: height, height: width } : { width, height };
+  const isRotated = width > height !== thumbnail.width > thumbnail.height;
+  const pixels = isRotated ? { width: height, height: width } : { width, height };
   return { ...file, ...pixels, bytes: size, seconds: duration, thumbnail: thumbnail.uri };
 }
 
 /** On iOS the compressor crashes the app if the address isn't encoded correctly. */
 function strictAddress(uri: string): string {
   const { origin, pathname, search } = new URL(uri);
-  return encoded(origin + pathname + search);
+  return encodeAddress(origin + pathname + search);
 }
 
-const inTurn = serialQueue();
+const enqueue = serialQueue();
 
 /** Creates a thumbnail of a local or remote video. */
 export async function videoThumbnail(
   uri: string,
   { positionMs = 0, quality = 1, signal }: { positionMs?: number; quality?: number; signal?: AbortSignal } = {},
 ): Promise<string> {
-  const make = async () => {
+  const createThumbnail = async () => {
     if (signal?.aborted) throw new Error('The thumbnail is no longer needed.');
     return (await getThumbnailAsync(uri, { time: positionMs, quality })).uri;
   };
-  if (device.os !== 'ios' || !isRemote(uri)) return make();
+  if (device.os !== 'ios' || !isRemote(uri)) return createThumbnail();
   // On iOS this library blocks pickers, recorders and file access while it loads a remote video. The other library
   // doesn't, but supports only the first frame.
-  return positionMs ? inTurn('remote', make) : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
+  return positionMs
+    ? enqueue('remote', createThumbnail)
+    : toFileUri((await createVideoThumbnail(strictAddress(uri))).path);
 }
 
 /** Reads the duration of a sound with a temporary player. */

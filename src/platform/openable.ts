@@ -1,7 +1,7 @@
-const outside = ['http:', 'https:', 'mailto:', 'tel:'];
+const EXTERNAL_SCHEMES = ['http:', 'https:', 'mailto:', 'tel:'];
 
 /** Returns an address that is safe to open, and throws for all others: it may come from another user. */
-export function openable(address: string, schemes = outside): string {
+export function openable(address: string, schemes = EXTERNAL_SCHEMES): string {
   const scheme = /^\s*([a-z][a-z0-9+.-]*:)/i.exec(address)?.[1]?.toLowerCase();
   if (!scheme || !schemes.includes(scheme)) throw new Error('This address is not opened.');
   const trimmed = address.trim();

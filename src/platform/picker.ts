@@ -28,7 +28,7 @@ const mediaTypes: Record<PickOptions['kind'], MediaType[]> = {
 };
 
 /** Android's cropper leaves an extra copy in this folder. */
-const pickersFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
+const listPickerFiles = () => (Platform.OS === 'android' ? listCache('ImagePicker') : []);
 
 const nameOf = (uri: string) => uri.split('/').pop();
 
@@ -45,7 +45,7 @@ const PICKER_OPENS_MS = 1000;
 
 let lastPick = 0;
 /** The number of libraries that have closed on Android, but whose file is still being copied. */
-let copying = 0;
+let copyingCount = 0;
 /** When the library was opened last. 0 once it has answered. */
 let openedAt = 0;
 
@@ -58,7 +58,7 @@ async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: On
   // A double tap: the iPhone would answer only the second call, and the first form would wait for its file forever.
   if (Platform.OS === 'ios' && Date.now() - openedAt < PICKER_OPENS_MS) return { canceled: true, assets: null };
   openedAt = Date.now();
-  const wasCopying = copying > 0;
+  const wasCopying = copyingCount > 0;
   let hasOpened = false;
   let closedAt = 0;
   let timer = setTimeout(onChosen, PICKER_OPENS_MS);
@@ -67,7 +67,7 @@ async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: On
     clearTimeout(timer);
     if (state !== 'active') return;
     if (Platform.OS === 'android') {
-      if (!closedAt) copying++;
+      if (!closedAt) copyingCount++;
       closedAt = Date.now();
     }
     timer = setTimeout(onChosen, QUICK_COPY_MS); // not at once: Android's cropper may open next
@@ -78,10 +78,10 @@ async function trackLibrary(open: () => Promise<ImagePickerResult>, onChosen: On
     return answer.canceled && wasCopying && !hasOpened ? await open() : answer;
   } finally {
     openedAt = 0;
-    if (closedAt) copying--;
+    if (closedAt) copyingCount--;
     clearTimeout(timer);
     subscription.remove();
-    reportSystemWindowClosed(closedAt && Date.now() - closedAt);
+    reportSystemWindowClosed(closedAt ? Date.now() - closedAt : 0);
   }
 }
 
@@ -90,8 +90,8 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
   const { kind, quality = 1, maxSeconds = 60 } = options;
   const allowsEditing = hasEditor(options);
   const pick = ++lastPick;
-  const isAlone = copying === 0;
-  const earlier = pickersFiles();
+  const isAlone = copyingCount === 0;
+  const earlierFiles = listPickerFiles();
   const askedAt = Date.now();
   const { assets } = await trackLibrary(
     () =>
@@ -111,8 +111,8 @@ export async function pickMedia(options: PickOptions, onChosen: OnChosen = () =>
   if (!asset) return null;
   // If another pick ran at the same time, its file may be among the copies. Then the weekly cleanup deletes the rest.
   if (isAlone && pick === lastPick) {
-    const needed = new Set([...earlier, asset.uri].map(nameOf));
-    for (const copy of pickersFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
+    const needed = new Set([...earlierFiles, asset.uri].map(nameOf));
+    for (const copy of listPickerFiles()) if (!needed.has(nameOf(copy))) deleteCopy(copy);
   }
 
   const { uri, width, height, fileSize: bytes } = asset;

@@ -65,9 +65,9 @@ async function poll(): Promise<void> {
       signal: AbortSignal.timeout(30_000),
     });
     const pushes: StoredPush[] = await response.json();
-    const before = Math.min(receivedCount ?? pushes.length, pushes.length);
+    const knownCount = Math.min(receivedCount ?? pushes.length, pushes.length);
     receivedCount = pushes.length;
-    pushes.slice(before).forEach(present);
+    pushes.slice(knownCount).forEach(present);
   } catch {
     // The next poll tries again.
   }

@@ -13,9 +13,9 @@ export type Recording = {
   discard(): Promise<void>;
 };
 
-const { ios, android, ...general } = RecordingPresets.HIGH_QUALITY;
+const { ios, android, ...common } = RecordingPresets.HIGH_QUALITY;
 /** Settings for speech: a quarter of the default file size. */
-const quality = { ...general, numberOfChannels: 1, sampleRate: 24_000, bitRate: 32_000 };
+const SPEECH_QUALITY = { ...common, numberOfChannels: 1, sampleRate: 24_000, bitRate: 32_000 };
 
 const CHECK_INTERVAL_MS = 500;
 
@@ -29,15 +29,15 @@ export async function startRecording(onCut?: () => void): Promise<Recording> {
   let recorder: AudioRecorder | undefined;
   let lengthMs = 0;
   let ending: Promise<string | null> | undefined;
-  let watch: ReturnType<typeof setInterval> | undefined;
+  let checkTimer: ReturnType<typeof setInterval> | undefined;
 
   /** After a phone call, iOS keeps counting although it has stopped recording. */
   const isCut = () => Platform.OS === 'ios' && recorder?.isRecording === false;
   const readLength = () => (isCut() ? lengthMs : (lengthMs = recorder?.getStatus().durationMillis ?? 0));
 
   /** Releases the microphone, also if the recording has failed. */
-  const end = async () => {
-    clearInterval(watch);
+  const endRecording = async () => {
+    clearInterval(checkTimer);
     try {
       readLength();
       // Android returns a status. It has no `url` if the recording was too short to be written.
@@ -53,27 +53,27 @@ export async function startRecording(onCut?: () => void): Promise<Recording> {
   try {
     await enterRecordingMode();
     // eslint-disable-next-line import/namespace -- the linter reads the library's browser version
-    recorder = new AudioModule.AudioRecorder({ ...quality, ...(Platform.OS === 'ios' ? ios : android) });
+    recorder = new AudioModule.AudioRecorder({ ...SPEECH_QUALITY, ...(Platform.OS === 'ios' ? ios : android) });
     await recorder.prepareToRecordAsync();
     recorder.record();
-    watch = setInterval(() => {
+    checkTimer = setInterval(() => {
       readLength();
       if (isCut() && AppState.currentState === 'active') onCut?.();
     }, CHECK_INTERVAL_MS);
   } catch (failure) {
-    await end().catch(() => {});
+    await endRecording().catch(() => {});
     throw failure;
   }
 
   return {
     lengthMs: () => (ending ? lengthMs : readLength()),
     async stop() {
-      const uri = await (ending ??= end());
+      const uri = await (ending ??= endRecording());
       if (!uri || !lengthMs) throw new Error('Nothing was recorded.');
       return { ...mediaFile(uri), seconds: lengthMs / 1000 };
     },
     async discard() {
-      const uri = await (ending ??= end());
+      const uri = await (ending ??= endRecording());
       if (uri) new File(uri).delete();
     },
   };

@@ -22,7 +22,7 @@ export async function startRecording(): Promise<Recording> {
   let lengthMs: number | undefined;
   let uri: string | undefined;
 
-  const end = () => {
+  const endRecording = () => {
     if (lengthMs !== undefined) return lengthMs;
     lengthMs = Math.round(performance.now() - startedAt);
     recording.stop();
@@ -33,14 +33,14 @@ export async function startRecording(): Promise<Recording> {
   return {
     lengthMs: () => lengthMs ?? Math.round(performance.now() - startedAt),
     async stop() {
-      const seconds = end() / 1000;
+      const seconds = endRecording() / 1000;
       const sound = await recording.result;
       if (sound.size === 0) throw new Error('Nothing was recorded.');
       uri ??= URL.createObjectURL(sound);
       return { ...mediaFile(uri, { mimeType: sound.type }), bytes: sound.size, seconds };
     },
     async discard() {
-      end();
+      endRecording();
       if (uri) URL.revokeObjectURL(uri);
     },
   };

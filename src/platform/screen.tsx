@@ -29,13 +29,13 @@ export function SystemBars({ icons, statusBackground, navigationBackground, hidd
   return <></>;
 }
 
-let locks = 0;
+let lockCount = 0;
 
 /** Keeps the screen on until the returned function is called. Does nothing if the system refuses. */
 export function keepAwake(): Unsubscribe {
-  const tag = `awake-${++locks}`;
-  const taken = activateKeepAwakeAsync(tag).catch(() => {});
-  return () => void taken.then(() => deactivateKeepAwake(tag)).catch(() => {});
+  const tag = `awake-${++lockCount}`;
+  const activated = activateKeepAwakeAsync(tag).catch(() => {});
+  return () => void activated.then(() => deactivateKeepAwake(tag)).catch(() => {});
 }
 
 /** Keeps the screen on while the component is mounted. */

@@ -3,7 +3,7 @@ import { shareAsync } from 'expo-sharing';
 import type { RefObject } from 'react';
 import { Share, type View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
-import { underName } from './files';
+import { copyUnderName } from './files';
 import { trackSystemWindow } from './systemWindow';
 
 export async function shareText(text: string): Promise<void> {
@@ -12,7 +12,7 @@ export async function shareText(text: string): Promise<void> {
 
 /** Shares a file without a text, under the name that the user knows. */
 export async function shareFile(uri: string, knownAs?: string): Promise<void> {
-  await trackSystemWindow(shareAsync(await underName(uri, knownAs)));
+  await trackSystemWindow(shareAsync(await copyUnderName(uri, knownAs)));
 }
 
 /** Captures a view as a picture and returns its address. Null if the view is not mounted. */

@@ -20,21 +20,25 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   if (await shareByBrowser({ files: [new File([blob], name, { type: blob.type })] })) return;
 
   const address = URL.createObjectURL(blob);
-  const end = () => URL.revokeObjectURL(address);
+  const releaseAddress = () => URL.revokeObjectURL(address);
   const save = () => {
     make('a', { href: address, download: name }).click();
-    setTimeout(end, 60_000); // the browser reads the file after the click
+    setTimeout(releaseAddress, 60_000); // the browser reads the file after the click
   };
   const buttons: PageButton[] = [
-    { text: 'Close', onPress: end },
+    { text: 'Close', onPress: releaseAddress },
     { text: 'Save', onPress: save },
   ];
   if (blob.type === 'image/png')
-    buttons.push({ text: 'Copy', look: 'main', onPress: () => showIfNotCopied(copyPicture(blob).finally(end)) });
+    buttons.push({
+      text: 'Copy',
+      look: 'main',
+      onPress: () => showIfNotCopied(copyPicture(blob).finally(releaseAddress)),
+    });
   openDialog({
     content: kind === 'image' ? make('img', { src: address, alt: name }) : make('p', { textContent: name }),
     closable: true,
-    onDismiss: end,
+    onDismiss: releaseAddress,
     buttons,
   });
 }

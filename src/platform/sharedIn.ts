@@ -3,7 +3,7 @@ import { addEventListener, getLinkingURL } from 'expo-linking';
 import { getScheme, getShareExtensionKey, parseShareIntent, ShareIntentModule } from 'expo-share-intent';
 import { AppState } from 'react-native';
 import { device } from './device';
-import { COPIES, deleteCopy } from './files';
+import { COPIES_FOLDER, deleteCopy } from './files';
 import { type MediaFile, mediaFile } from './mediaFile';
 import type { Unsubscribe } from './unsubscribe';
 
@@ -23,7 +23,7 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
   if (!module) return () => {};
 
   // The module returns the shared item on request. On iOS, a link to the app signals that there is one.
-  const ask = (url: string | null) => {
+  const requestItem = (url: string | null) => {
     if (device.os === 'ios' && !isFromExtension(url ?? '')) return;
     // On Android the module fails for videos from some file managers. Clear the item, or it would fail at each start.
     Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {
@@ -36,14 +36,14 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
       if (!value) return;
       // iOS keeps the item: any later link like that of the extension would report it again, even to the next account.
       if (device.os === 'ios') clearSharedIn();
-      firstOf(value).then(listener, () => listener(null));
+      readFirstItem(value).then(listener, () => listener(null));
     }),
-    addEventListener('url', ({ url }) => ask(url)),
+    addEventListener('url', ({ url }) => requestItem(url)),
     AppState.addEventListener('change', (state) => {
-      if (state === 'active' && device.os === 'android') ask(null);
+      if (state === 'active' && device.os === 'android') requestItem(null);
     }),
   ];
-  ask(getLinkingURL());
+  requestItem(getLinkingURL());
   return () => subscriptions.forEach((subscription) => subscription.remove());
 }
 
@@ -63,7 +63,7 @@ function addressOf(path: string): string {
  * On Android the module copies a shared file into the cache. But for files from some file managers it returns the
  * original path, which the app can't read: read these through their content provider.
  */
-async function readable(uri: string, extension: string, value: unknown): Promise<string> {
+async function toReadableAddress(uri: string, extension: string, value: unknown): Promise<string> {
   const { contentUri } = (value as { files?: { contentUri?: string }[] }).files?.[0] ?? {};
   if (!contentUri || uri.startsWith(Paths.cache.uri)) return uri;
   const copy = new File(Paths.cache, `shared-${Date.now()}.${extension}`);
@@ -75,19 +75,19 @@ async function readable(uri: string, extension: string, value: unknown): Promise
  * The names of the share extension's files: a UUID, sometimes after "screenshot_". The thumbnail of a video is named
  * after the video, in Base64.
  */
-const OF_EXTENSION = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|^[\w+]{50,}=?\.jpg$/;
+const EXTENSION_FILE = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|^[\w+]{50,}=?\.jpg$/;
 
 /**
  * On iOS the share extension leaves its files in the app group's folder, and never deletes them. Moves the shared file
  * into the cache, into the folder that each sign-out and the weekly cleanup empty, and deletes the extension's other
  * files. The group's folder also contains the key-value store, which must stay.
  */
-async function takeFromGroup(path: string): Promise<string> {
+async function moveFromAppGroup(path: string): Promise<string> {
   const file = new File(path);
   try {
-    const others = file.parentDirectory.list().filter(({ name }) => OF_EXTENSION.test(name) && name !== file.name);
+    const others = file.parentDirectory.list().filter(({ name }) => EXTENSION_FILE.test(name) && name !== file.name);
     others.forEach(({ uri }) => deleteCopy(uri));
-    const folder = new Directory(Paths.cache, COPIES);
+    const folder = new Directory(Paths.cache, COPIES_FOLDER);
     folder.create({ intermediates: true, idempotent: true });
     await file.move(folder);
   } catch {
@@ -96,18 +96,18 @@ async function takeFromGroup(path: string): Promise<string> {
   return file.uri;
 }
 
-async function firstOf(value: Parameters<typeof parseShareIntent>[0]): Promise<SharedIn | null> {
+async function readFirstItem(value: Parameters<typeof parseShareIntent>[0]): Promise<SharedIn | null> {
   const { text, files } = parseShareIntent(value, {});
   if (text) return { text }; // not `webUrl`, which is cut at the first unknown character
   const file = files?.[0];
   if (!file?.path) return null;
-  const address = device.os === 'ios' ? await takeFromGroup(file.path) : addressOf(file.path);
+  const address = device.os === 'ios' ? await moveFromAppGroup(file.path) : addressOf(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
     // Ignore the width and height: on Android they don't consider the photo's rotation.
     file: {
       ...known,
-      uri: await readable(address, known.extension, value),
+      uri: await toReadableAddress(address, known.extension, value),
       bytes: file.size ?? undefined,
       seconds: file.duration === null ? undefined : file.duration / 1000,
     },

@@ -60,6 +60,6 @@ test('the first of two shared files is reported once, and no file is left after 
   expect(fs.readFileSync(new URL(uri), 'utf8')).toBe(film);
   expect(fs.readdirSync(group)).toEqual(store);
 
-  await fileCache.empty();
+  await fileCache.clear();
   expect(fs.existsSync(new URL(uri))).toBe(false);
 });

@@ -40,7 +40,6 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   let failed = false;
   let started = false;
   let ended = false;
-  let rate = 1;
   let seeking: { positionMs: number } | undefined;
 
   const status = (): SoundStatus => {
@@ -74,9 +73,10 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const seek = (positionMs: number) => {
     if (released) return;
     ended = false;
-    const goal = (seeking = { positionMs });
+    const target = { positionMs };
+    seeking = target;
     const arrived = () => {
-      if (seeking === goal) seeking = undefined;
+      if (seeking === target) seeking = undefined; // otherwise a later seek is still running
     };
     player.seekTo(positionMs / 1000, 0, 0).then(arrived, arrived);
   };
@@ -111,8 +111,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       seek(0);
     },
     seek,
-    setRate(wanted) {
-      rate = wanted;
+    setRate(rate) {
       if (!released) player.setPlaybackRate(rate, 'high');
     },
     status,

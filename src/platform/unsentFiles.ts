@@ -12,14 +12,15 @@ const nameIn = (uri: string) => /unsent-[\w-]+(\.\w+)?$/.exec(uri)?.[0];
 /** Copies made or used in this run. The value that refers to them may not be stored yet. */
 const fresh = new Set<string>();
 
-async function put(uri: string, extension: string): Promise<string> {
+/** Returns the address of the copy. On a full phone, the original is used and the incomplete copy is deleted. */
+async function copyToUnsentFolder(uri: string, extension: string): Promise<string> {
   if (isRemote(uri)) return uri;
-  const kept = nameIn(uri);
-  const name = kept ?? `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
+  const existingName = nameIn(uri);
+  const name =
+    existingName ?? `unsent-${Date.now()}-${Math.random().toString(36).slice(2)}${extension && `.${extension}`}`;
   fresh.add(name);
-  // On a full phone the original is used, and the incomplete copy is deleted.
-  const copied = () => unsentFolder.put(name, uri).catch(() => unsentFolder.remove(name));
-  const copy = await (kept ? unsentFolder.find(name) : copied()).catch(() => null);
+  const createCopy = () => unsentFolder.put(name, uri).catch(() => unsentFolder.remove(name));
+  const copy = await (existingName ? unsentFolder.find(name) : createCopy()).catch(() => null);
   return copy || uri;
 }
 
@@ -30,12 +31,14 @@ async function locate(uri: string): Promise<string | null> {
 }
 
 /**
- * Copies a file into a permanent folder. Store the result, and `deleteFile` it after the upload. A file that is kept already
- * is not copied again.
+ * Copies a file into a permanent folder. Store the result, and `deleteFile` it after the upload. A file that is kept
+ * already is not copied again.
  */
 export async function keepFile(file: MediaFile): Promise<MediaFile> {
-  const uri = await put(file.uri, file.extension);
-  return file.thumbnail ? { ...file, uri, thumbnail: await put(file.thumbnail, 'jpg') } : { ...file, uri };
+  const uri = await copyToUnsentFolder(file.uri, file.extension);
+  return file.thumbnail
+    ? { ...file, uri, thumbnail: await copyToUnsentFolder(file.thumbnail, 'jpg') }
+    : { ...file, uri };
 }
 
 /** Finds a kept file after a restart, when its address may have changed. Null if it no longer exists. */
@@ -65,6 +68,6 @@ export async function sweepUnsentFiles({ hasSessionEnded = false } = {}): Promis
   const earlier = (await unsentFolder.names()).filter((name) => !fresh.has(name));
   if (earlier.length === 0) return;
   const isStored = findStored();
-  const left = earlier.filter((name) => !isStored(name));
-  await Promise.allSettled(left.map(unsentFolder.remove));
+  const unused = earlier.filter((name) => !isStored(name));
+  await Promise.allSettled(unused.map(unsentFolder.remove));
 }

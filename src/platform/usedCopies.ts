@@ -6,18 +6,18 @@ import { deviceStore } from './keyValueStore';
 const KEY = 'used-copies';
 
 let folders: Set<string> | undefined;
-const all = () => (folders ??= new Set(JSON.parse(deviceStore.text(KEY) ?? '[]') as string[]));
+const usedFolders = () => (folders ??= new Set(JSON.parse(deviceStore.text(KEY) ?? '[]') as string[]));
 
 export const usedCopies = {
-  has: (folder: string) => all().has(folder),
+  has: (folder: string) => usedFolders().has(folder),
   /** List rows call this on each render. So only the first use since the last cleanup is written. */
   add(folder: string): void {
-    if (all().has(folder)) return;
-    all().add(folder);
-    deviceStore.set(KEY, JSON.stringify([...all()]));
+    if (usedFolders().has(folder)) return;
+    usedFolders().add(folder);
+    deviceStore.set(KEY, JSON.stringify([...usedFolders()]));
   },
   clear(): void {
-    all().clear();
+    usedFolders().clear();
     deviceStore.delete(KEY);
   },
 };

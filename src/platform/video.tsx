@@ -55,8 +55,9 @@ type Source = {
   uri: string;
   isCached: boolean;
   loop: boolean;
-  loaded: () => void;
-  failed: (reason: Error) => void;
+  /** Settle the promise of `load()`. Further calls do nothing. */
+  resolve: () => void;
+  reject: (reason: Error) => void;
 };
 
 let sourceCount = 0;
@@ -81,37 +82,37 @@ export async function clearVideoCache(): Promise<void> {
 
 /** A video player. It is empty until `load()` is called. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
-  const [wanted, setWanted] = useState<Source | null>(null);
+  const [requested, setRequested] = useState<Source | null>(null);
   const [source, setSource] = useState<Source | null>(null);
   const latest = useRef<Source | null>(null);
   const player = useRef<VideoPlayer | null>(null);
   const view = useRef<PlayerView>(null);
-  const plays = useRef(false); // the user's last choice, also while the player is being created
+  const shouldPlay = useRef(false); // the user's last choice, also while the player is being created
 
   // Creating the view or pressing the native controls would end a recording, so they wait until it is over.
   const isRecording = useSyncExternalStore(microphone.onChange, microphone.isOpen);
-  if (!isRecording && source !== wanted) setSource(wanted);
+  if (!isRecording && source !== requested) setSource(requested);
 
   useImperativeHandle(ref, () => {
     const show = (next: Source | null) => {
-      latest.current?.loaded(); // loading was cancelled
+      latest.current?.resolve(); // loading was cancelled
       latest.current = next;
-      setWanted(next);
+      setRequested(next);
     };
     const pause = () => {
-      plays.current = false;
+      shouldPlay.current = false;
       player.current?.pause();
     };
     return {
       load: (uri, { play, loop }) =>
-        new Promise((loaded, failed) => {
-          plays.current = play && !microphone.isOpen();
-          show({ key: ++sourceCount, uri, isCached: isRemote(uri) && !uncacheable.has(uri), loop, loaded, failed });
+        new Promise((resolve, reject) => {
+          shouldPlay.current = play && !microphone.isOpen();
+          show({ key: ++sourceCount, uri, isCached: isRemote(uri) && !uncacheable.has(uri), loop, resolve, reject });
         }),
       unload: () => show(null),
       play() {
         if (microphone.isOpen()) return;
-        plays.current = true;
+        shouldPlay.current = true;
         player.current?.play();
       },
       pause,
@@ -126,7 +127,14 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
   return (
     <View style={[style, isRecording && { pointerEvents: 'none' }]}>
       {source && (
-        <LoadedVideo key={source.key} source={source} playerRef={player} view={view} plays={plays} {...shown} />
+        <LoadedVideo
+          key={source.key}
+          source={source}
+          playerRef={player}
+          view={view}
+          shouldPlay={shouldPlay}
+          {...shown}
+        />
       )}
     </View>
   );
@@ -136,12 +144,12 @@ type LoadedVideoProps = Omit<VideoProps, 'ref' | 'style'> & {
   source: Source;
   playerRef: Ref<VideoPlayer>;
   view: RefObject<PlayerView | null>;
-  plays: RefObject<boolean>;
+  shouldPlay: RefObject<boolean>;
 };
 
 /** A loaded video. Its player is released on unmount. */
-function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoProps) {
-  const { uri, isCached, loop, loaded, failed } = source;
+function LoadedVideo({ source, playerRef, view, shouldPlay, ...shown }: LoadedVideoProps) {
+  const { uri, isCached, loop, resolve, reject } = source;
   const player = useVideoPlayer({ uri, useCaching: isCached }, (made) => {
     made.loop = loop;
     made.timeUpdateEventInterval = 0.25;
@@ -159,7 +167,7 @@ function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoPr
       reportPlaying(pause, player.playing || player.status === 'loading'); // it may start automatically after loading
       if (player.status === 'readyToPlay' && !isLoaded) {
         isLoaded = true;
-        loaded();
+        resolve();
       }
       listeners.current.onStatus?.({
         loaded: isLoaded,
@@ -174,7 +182,7 @@ function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoPr
       if (isCached) uncacheable.add(uri);
       else uncacheable.delete(uri);
       if (isLoaded) listeners.current.onError?.();
-      else failed(new Error('The video can not be played.'));
+      else reject(new Error('The video can not be played.'));
     };
     const subscriptions = [
       player.addListener('statusChange', handleStatus),
@@ -187,13 +195,13 @@ function LoadedVideo({ source, playerRef, view, plays, ...shown }: LoadedVideoPr
     ];
     handleStatus(); // it may have loaded or failed already: then there is no further event
     reportPlaying(pause, true);
-    if (plays.current) player.play();
+    if (shouldPlay.current) player.play();
     return () => {
       reportPlaying(pause, false);
       subscriptions.forEach((subscription) => subscription.remove());
-      loaded(); // loading was cancelled
+      resolve(); // loading was cancelled
     };
-  }, [player, plays, loaded, failed, uri, isCached]);
+  }, [player, shouldPlay, resolve, reject, uri, isCached]);
 
   return (
     <PlayerView

@@ -14,15 +14,18 @@ function decoderFor(contentType: string): (bytes: Uint8Array) => string {
 }
 
 /** One request, without cookies. */
-async function ask(address: string, request: { method?: 'HEAD'; headers?: { accept: string }; signal: AbortSignal }) {
+async function sendRequest(
+  address: string,
+  request: { method?: 'HEAD'; headers?: { accept: string }; signal: AbortSignal },
+) {
   // A browser's fetch fails if it is called as a method of the module.
   const response = await fetch.call(globalThis, address, { ...request, credentials: 'omit', redirect: 'manual' });
   const hasMoved = response.status >= 300 && response.status < 400;
   return { response, redirect: hasMoved ? response.headers.get('location') : null };
 }
 
-async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
-  const { response, redirect } = await ask(address, { headers: { accept: 'text/html' }, signal });
+async function readHead(address: string, signal: AbortSignal): Promise<PageAnswer> {
+  const { response, redirect } = await sendRequest(address, { headers: { accept: 'text/html' }, signal });
   if (redirect) return { redirect };
   const contentType = response.headers.get('content-type') ?? '';
   if (!response.ok || !/html/i.test(contentType) || !response.body) return null;
@@ -43,7 +46,7 @@ async function read(address: string, signal: AbortSignal): Promise<PageAnswer> {
 
 /** The target of a redirect, without loading the body. Browsers don't reveal it. */
 export async function readRedirect(address: string, signal: AbortSignal): Promise<PageAnswer> {
-  const { redirect } = await ask(address, { method: 'HEAD', signal });
+  const { redirect } = await sendRequest(address, { method: 'HEAD', signal });
   return redirect === null ? null : { redirect };
 }
 
@@ -57,7 +60,7 @@ export async function readPageHead(address: string, signal: AbortSignal): Promis
   if (signal.aborted) abort();
   signal.addEventListener('abort', abort);
   try {
-    return await read(address, download.signal);
+    return await readHead(address, download.signal);
   } finally {
     signal.removeEventListener('abort', abort);
     abort(); // otherwise the rest of the body would be downloaded too

@@ -52,7 +52,7 @@ export function Document({ file, isOwn, color }: Props) {
 
   const openLocalFile = async () => {
     setFetching(true);
-    const copy = isLocal ? address : await fileCache.keep(address).catch(() => null);
+    const copy = isLocal ? address : await fileCache.getOrDownload(address).catch(() => null);
     setFetching(false);
     const hasOpened =
       copy !== null &&

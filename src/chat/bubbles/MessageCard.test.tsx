@@ -24,7 +24,10 @@ jest.mock('@/core/media/downloadFileLibrary', () => ({
 jest.mock('@/core/text/LinkPreview', () => ({ LinkPreview: () => null }));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
-jest.mock('@/platform/files', () => ({ fileCache: { find: async () => null, keep: jest.fn() }, openFile: jest.fn() }));
+jest.mock('@/platform/files', () => ({
+  fileCache: { find: async () => null, getOrDownload: jest.fn() },
+  openFile: jest.fn(),
+}));
 jest.mock('@/platform/mediaInfo', () => ({
   soundSeconds: async () => 7.5,
   videoThumbnail: async () => 'file:///still',
@@ -60,7 +63,7 @@ const choose = async (item: string) => {
 
 beforeEach(() => {
   jest.clearAllMocks();
-  jest.mocked(fileCache.keep).mockResolvedValue('file:///copy');
+  jest.mocked(fileCache.getOrDownload).mockResolvedValue('file:///copy');
   jest.mocked(openFile).mockResolvedValue();
 });
 afterEach(() => queryClient.clear());
@@ -157,7 +160,7 @@ test('the viewer opens the tapped picture, and downloads the visible one', async
 });
 
 test('a document whose download failed shows an error, and opens at the next tap', async () => {
-  jest.mocked(fileCache.keep).mockRejectedValueOnce(new Error()).mockRejectedValueOnce(new Error());
+  jest.mocked(fileCache.getOrDownload).mockRejectedValueOnce(new Error()).mockRejectedValueOnce(new Error());
   await show({ attachments: [pdf] });
   await press(/Menu.pdf/);
   expect(showAlert).toHaveBeenCalledTimes(1);
@@ -166,7 +169,7 @@ test('a document whose download failed shows an error, and opens at the next tap
 });
 
 test("a local file opens from an own message, but never from the partner's", async () => {
-  jest.mocked(fileCache.keep).mockRejectedValue(new Error('No copy is kept of this address.'));
+  jest.mocked(fileCache.getOrDownload).mockRejectedValue(new Error('No copy is kept of this address.'));
   const attachments = [file('document', 'file:///private/unsent-1.txt', { attach_file_name: 'notes.txt' })];
   await show({ attachments, user: partner });
   await press(/notes.txt/);

@@ -22,4 +22,4 @@ const queueDownload = limitConcurrency(3);
 
 /** Downloads a file in the background, unless its row is scrolled out of view before its turn. */
 export const downloadQueued = async (address: string, signal: AbortSignal) =>
-  (await fileCache.find(address)) ?? queueDownload(() => fileCache.keep(address), signal);
+  (await fileCache.find(address)) ?? queueDownload(() => fileCache.getOrDownload(address), signal);

@@ -4,12 +4,12 @@ import { isRemote } from '@/platform/isRemote';
 
 /** Copies a remote file to the phone in the background, for later use. Never rejects. */
 export async function cachingFileAsync(address: string | null | undefined): Promise<void> {
-  if (address) await fileCache.keep(address).catch(logBug);
+  if (address) await fileCache.getOrDownload(address).catch(logBug);
 }
 
 /** Waits for the local copy of a remote file. Returns the remote address if no copy can be made. */
 export const copyOf = (address: string): Promise<string> =>
-  isRemote(address) ? fileCache.keep(address).catch(() => address) : Promise.resolve(address);
+  isRemote(address) ? fileCache.getOrDownload(address).catch(() => address) : Promise.resolve(address);
 
 /**
  * Returns the local copy of a remote file if there is one. Otherwise it returns the remote address, and downloads a

@@ -157,7 +157,7 @@ export function initUnfinishedSaved() {
 const copies = keyGroup();
 /** For large copies of server data. They are deleted when the disk is full. */
 export const { one: evictable, each: evictableEach } = copies;
-keyValueStore.onFull(copies.has);
+keyValueStore.setDroppableKeys(copies.has);
 
 /** Deletes everything except the `perDevice` values. */
 export function clearAccountStorage() {

@@ -4,10 +4,10 @@ import { pauseOtherPlayers } from '@/platform/microphone';
 import { openSound, type SoundStatus } from '@/platform/sound';
 import { useSound } from './useSound';
 
-jest.mock('@/platform/files', () => ({ fileCache: { find: jest.fn(), keep: jest.fn() } }));
+jest.mock('@/platform/files', () => ({ fileCache: { find: jest.fn(), getOrDownload: jest.fn() } }));
 jest.mock('@/platform/sound', () => ({ openSound: jest.fn() }));
 
-const { find, keep } = jest.mocked(fileCache);
+const { find, getOrDownload } = jest.mocked(fileCache);
 const remote = 'https://media.example/note.m4a';
 
 function fakeSound(uri: string) {
@@ -39,7 +39,7 @@ const show = (address: string) => renderHook((current: string) => useSound(curre
 beforeEach(() => {
   sounds = [];
   find.mockReset().mockResolvedValue(null);
-  keep.mockReset().mockRejectedValue(new Error('The disk is full.'));
+  getOrDownload.mockReset().mockRejectedValue(new Error('The disk is full.'));
   jest.mocked(openSound).mockImplementation((uri) => {
     sounds.push(fakeSound(uri));
     return sounds.at(-1) as never;
@@ -51,7 +51,9 @@ test.each([
   ['the local copy of a remote sound', remote, 'file:///note.m4a'],
   ['the remote address if no copy can be made', `${remote}?full`, `${remote}?full`],
 ])('plays %s, and loads it once', async (_, address, source) => {
-  keep.mockImplementation(async (from) => (from === remote ? 'file:///note.m4a' : Promise.reject(new Error())));
+  getOrDownload.mockImplementation(async (from) =>
+    from === remote ? 'file:///note.m4a' : Promise.reject(new Error()),
+  );
   await show(address);
   expect(loadedSounds()).toEqual([source]);
 });
@@ -60,7 +62,7 @@ test.each([
   ['streams the sound if its copy is still being downloaded', null, remote],
   ['plays the copy if there is one', 'file:///note.m4a', 'file:///note.m4a'],
 ])('a press before the sound is loaded %s', async (_, copy, source) => {
-  keep.mockReturnValue(new Promise(() => {}));
+  getOrDownload.mockReturnValue(new Promise(() => {}));
   find.mockResolvedValue(copy);
   const { result } = await show(remote);
   expect({ phase: result.current.phase, sounds }).toEqual({ phase: 'preloading', sounds: [] });
