@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { radius, space, type, wp } from '@/core/theme/size';
+import { radius, space, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { ButtonRow } from '@/core/ui/ButtonRow';
@@ -31,7 +31,7 @@ export function Basics() {
   return (
     <>
       <Section title="Text">
-        {(Object.keys(type) as (keyof typeof type)[]).map((name) => (
+        {(Object.keys(textStyles) as (keyof typeof textStyles)[]).map((name) => (
           <Text key={name} type={name}>
             {name}: {inLanguage('Trois opinions attendent votre vote.', 'Three opinions await your vote.')}
           </Text>

@@ -6,7 +6,7 @@ import { MentionneInput } from '@/core/text/MentionneInput';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { useRenderText } from '@/core/text/useRenderText';
 import { color } from '@/core/theme/color';
-import { radius, space, type } from '@/core/theme/size';
+import { radius, space, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Sheet } from '@/core/ui/Sheet';
 import { Text } from '@/core/ui/Text';
@@ -82,9 +82,9 @@ export function Texts() {
 }
 
 const styles = StyleSheet.create({
-  comment: { ...type.item, maxHeight: 120, borderRadius: radius.sheet },
+  comment: { ...textStyles.item, maxHeight: 120, borderRadius: radius.sheet },
   coloured: {
-    ...type.heading,
+    ...textStyles.heading,
     paddingVertical: 70,
     paddingHorizontal: 20,
     borderRadius: radius.control,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
-import { space, type } from '@/core/theme/size';
+import { space, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
   button: { paddingHorizontal: space.xs },
   busy: { paddingRight: space.s }, // the spinner needs more room than the icon
   icon: { marginRight: -space.xs },
-  text: { fontSize: type.note.fontSize },
+  text: { fontSize: textStyles.note.fontSize },
 });

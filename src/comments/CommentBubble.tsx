@@ -7,7 +7,7 @@ import { PersonName } from '@/core/people/PersonName';
 import type { CommentRecord } from '@/core/records/opinions';
 import { RenderRichText } from '@/core/text/RenderRichText';
 import { color } from '@/core/theme/color';
-import { compactTarget, radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
+import { compactTarget, radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -68,7 +68,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
           )}
           <CommentDate com_date_created={comment.com_date_created} />
         </Touch>
-        <RenderRichText text={commentText(comment)} style={type.item} />
+        <RenderRichText text={commentText(comment)} style={textStyles.item} />
         <CommentMedia comment={comment} />
         {children}
       </View>

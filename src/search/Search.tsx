@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { StyleSheet } from 'react-native';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   // `ButtonRow` would stack these buttons to leave room for spinners, which they never show.
   sideBySide: { flexWrap: 'nowrap' },
   other: { flexShrink: 1, paddingHorizontal: 0 },
-  otherText: { fontSize: type.note.fontSize },
+  otherText: { fontSize: textStyles.note.fontSize },
 });

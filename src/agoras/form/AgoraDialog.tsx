@@ -5,7 +5,7 @@ import { changedFields } from '@/core/form/changes';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
 import { perSession } from '@/core/session/perSession';
-import { space, type, wp } from '@/core/theme/size';
+import { space, textStyles, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Dialog } from '@/core/ui/Dialog';
 import { Switch } from '@/core/ui/Switch';
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   privacy: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: space.s },
   label: { flexShrink: 1 },
-  underField: { minHeight: type.note.lineHeight + space.s }, // has room for an error, so that the fields below don't move
+  underField: { minHeight: textStyles.note.lineHeight + space.s }, // has room for an error, so that the fields below don't move
   column: { paddingTop: space.s },
   presentation: { height: wp(125), textAlignVertical: 'top' },
   confirm: { minWidth: wp(100) },

@@ -4,7 +4,7 @@ import { BuddyCard } from '@/audience/lists/BuddyCard';
 import { fullName } from '@/core/people/person';
 import type { AgoraMember } from '@/core/records/agoras';
 import { useSession } from '@/core/session/session';
-import { space, type, wp } from '@/core/theme/size';
+import { space, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { isRemoved } from '@/core/ui/removedRows';
@@ -64,5 +64,5 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
 const styles = StyleSheet.create({
   button: { width: wp(68), paddingHorizontal: space.xs / 2 },
   wide: { width: wp(80) },
-  text: { fontSize: type.note.fontSize },
+  text: { fontSize: textStyles.note.fontSize },
 });

@@ -10,7 +10,7 @@ import type { PushText } from '@/core/push/sendPushToUser';
 import type { UserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
@@ -122,5 +122,5 @@ const styles = StyleSheet.create({
   avatars: { flexDirection: 'row', justifyContent: 'center', minHeight: MIN_TOUCH_SIZE },
   face: { alignItems: 'center', justifyContent: 'center' },
   avatar: { width: wp(40), borderWidth: 2, borderColor: color.white },
-  small: { fontSize: type.note.fontSize },
+  small: { fontSize: textStyles.note.fontSize },
 });

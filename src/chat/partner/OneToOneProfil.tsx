@@ -14,7 +14,7 @@ import { Circle } from '@/core/people/Circle';
 import { defaultPicture, fullName, type Person, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { UserRow } from '@/core/records/profile';
-import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
@@ -65,7 +65,7 @@ export function OneToOneProfil() {
           >
             <Avatar person={partner} placeholder={placeholder} />
           </Circle>
-          <PersonName person={partner} style={styles.name} textStyle={type.title} />
+          <PersonName person={partner} style={styles.name} textStyle={textStyles.title} />
           <View style={styles.links}>
             <LinkButton
               label={text('oneToOneProfil:profil')}

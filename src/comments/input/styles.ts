@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 
 /** Shared by the closed input, the open one and the recorder, so that the layout doesn't jump between them. */
 export const styles = StyleSheet.create({
@@ -10,6 +10,6 @@ export const styles = StyleSheet.create({
   small: { width: MIN_TOUCH_SIZE - 2 * space.xs, height: MIN_TOUCH_SIZE - 2 * space.xs },
   box: { minHeight: MIN_TOUCH_SIZE, borderRadius: MIN_TOUCH_SIZE / 2, paddingHorizontal: 12, justifyContent: 'center' },
   pill: { flexDirection: 'row', alignItems: 'center', borderRadius: MIN_TOUCH_SIZE / 2 },
-  field: { ...type.body, maxHeight: 4 * MIN_TOUCH_SIZE, borderRadius: MIN_TOUCH_SIZE / 2 },
+  field: { ...textStyles.body, maxHeight: 4 * MIN_TOUCH_SIZE, borderRadius: MIN_TOUCH_SIZE / 2 },
   belowField: { marginLeft: MIN_TOUCH_SIZE + space.xs, gap: space.xs },
 });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../theme/color';
-import { space, type, wp } from '../theme/size';
+import { space, textStyles, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
@@ -99,7 +99,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
 const styles = StyleSheet.create({
   row: { alignSelf: 'flex-start', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // The labels have vertical padding, which makes them easier to hit. Elements above and below need no margin.
-  language: { paddingVertical: (wp(30) - type.label.lineHeight) / 2 },
+  language: { paddingVertical: (wp(30) - textStyles.label.lineHeight) / 2 },
   first: { marginLeft: -space.m, paddingLeft: space.m },
   last: { paddingRight: space.m },
   pressed: { opacity: 0.5 },

@@ -1,7 +1,7 @@
 import { type ComponentType, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type TextStyle, View } from 'react-native';
 import { device } from '@/platform/device';
-import { MIN_TOUCH_SIZE, type } from '../theme/size';
+import { MIN_TOUCH_SIZE, textStyles } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { useLinkColor } from './background';
 import { ColouredInput } from './ColouredInput';
@@ -113,6 +113,6 @@ export function MentionneInput({
 }
 
 const styles = StyleSheet.create({
-  field: { ...type.lead, minHeight: MIN_TOUCH_SIZE, padding: 12, textAlignVertical: 'top' },
+  field: { ...textStyles.lead, minHeight: MIN_TOUCH_SIZE, padding: 12, textAlignVertical: 'top' },
   mention: { fontFamily: 'Inter700' },
 });

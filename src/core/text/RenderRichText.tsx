@@ -5,7 +5,7 @@ import { text as getText, useInLanguage } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { copyText } from '@/platform/share';
 import { color } from '../theme/color';
-import { space, type, wp } from '../theme/size';
+import { space, textStyles, wp } from '../theme/size';
 import { Text, type TextProps } from '../ui/Text';
 import { Touch } from '../ui/Touch';
 import { hasBackground } from './background';
@@ -52,7 +52,7 @@ function RichText({ text, style, onPress, sond_background, isOpened }: Props & {
         onPress={onPress}
         boxStyle={isColoured ? [styles.colouredBox, { backgroundColor: sond_background }] : styles.box}
         numberOfLines={isCollapsed ? COLLAPSED_LINES : undefined}
-        style={[isColoured ? styles.colouredText : type.lead, style]}
+        style={[isColoured ? styles.colouredText : textStyles.lead, style]}
         parts={[firstPart, ...others.map((part) => <Part key={part} text={part} sond_background={sond_background} />)]}
       />
       {length >= LONG && <ReadMore isCollapsed={isCollapsed} onPress={toggle} />}
@@ -123,6 +123,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: 30,
     borderRadius: 10,
   },
-  colouredText: { ...type.heading, fontSize: wp(19), lineHeight: wp(26), color: color.white, textAlign: 'center' },
+  colouredText: {
+    ...textStyles.heading,
+    fontSize: wp(19),
+    lineHeight: wp(26),
+    color: color.white,
+    textAlign: 'center',
+  },
   translation: { minHeight: 0, marginBottom: space.xs },
 });

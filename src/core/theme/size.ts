@@ -71,25 +71,25 @@ export const radius = {
   round: 999,
 };
 
-const face = (size: number, line: number, weight: 400 | 500 | 700) => ({
+const textStyle = (size: number, line: number, weight: 400 | 500 | 700) => ({
   fontFamily: `Inter${weight}`,
   fontSize: wp(size),
   lineHeight: wp(line),
 });
 
 /** The text styles: `<Text type="note">`. A text field uses one as its style. */
-export const type = {
+export const textStyles = {
   /** Titles of tabs, large amounts. */
-  title: face(24, 30, 700),
+  title: textStyle(24, 30, 700),
   /** Headings of sections, statistics. */
-  heading: face(18, 24, 700),
+  heading: textStyle(18, 24, 700),
   /** Captions; in bold, titles of sheets and dialogs. */
-  lead: face(16, 22, 400),
+  lead: textStyle(16, 22, 400),
   /** Messages, menu items. */
-  item: face(15, 20, 400),
-  body: face(14, 20, 400),
+  item: textStyle(15, 20, 400),
+  body: textStyle(14, 20, 400),
   /** Counts; in bold, buttons. */
-  label: face(13, 18, 500),
+  label: textStyle(13, 18, 500),
   /** Usernames, times, hints. */
-  note: face(12, 16, 400),
+  note: textStyle(12, 16, 400),
 };

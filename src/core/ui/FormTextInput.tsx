@@ -19,7 +19,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { device } from '@/platform/device';
-import { radius, space, MIN_TOUCH_SIZE, type, wp } from '../theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from './Text';
 import { TouchArea } from './TouchArea';
@@ -32,7 +32,7 @@ export const FIELD_BORDER = '#B7B6BB';
  * outline, since the frame shows the focus.
  */
 export const inputTextStyle: TextStyle = {
-  ...type.body,
+  ...textStyles.body,
   lineHeight: undefined,
   outlineStyle: 'solid',
   outlineWidth: 0,

@@ -1,13 +1,13 @@
 import { use } from 'react';
 import { Text as NativeText, type TextProps as NativeTextProps, type TextStyle } from 'react-native';
 import { textDefaults, InsideText, toNativeProps, PlainText } from '@/platform/plain';
-import { type as types, wp } from '../theme/size';
+import { textStyles, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 
 /** Without `aria-live`: a phone doesn't announce a live text that has just mounted. Use `announceForAccessibility`. */
 export type TextProps = Omit<NativeTextProps, 'aria-live'> & {
   /** The default is 'body'. */
-  type?: keyof typeof types;
+  type?: keyof typeof textStyles;
   /** The default is the weight of the type. */
   weight?: '400' | '500' | '700';
   /** For the rare text that fits no type. In units of the design, which is 375 wide. */
@@ -23,8 +23,10 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   'use no memo'; // there are hundreds of texts: memoizing costs more than rendering
   const { colors } = useTheme();
   const isInside = use(InsideText);
-  const ownStyle: TextStyle = isInside ? {} : { ...types.body, color: colors.primaryTextColor, overflow: 'hidden' };
-  if (type) Object.assign(ownStyle, types[type]);
+  const ownStyle: TextStyle = isInside
+    ? {}
+    : { ...textStyles.body, color: colors.primaryTextColor, overflow: 'hidden' };
+  if (type) Object.assign(ownStyle, textStyles[type]);
   if (weight) ownStyle.fontFamily = `Inter${weight}`;
   if (size) Object.assign(ownStyle, { fontSize: wp(size), lineHeight: undefined });
   if (color) ownStyle.color = color;

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Countdown } from '@/core/format/Countdown';
 import { formatCash } from '@/core/format/numbers';
 import type { OpinionRecord } from '@/core/records/opinions';
-import { space, type, wp } from '@/core/theme/size';
+import { space, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { icon_android } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
@@ -91,6 +91,6 @@ const styles = StyleSheet.create({
   },
   counted: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'center', gap: space.xs },
   count: { lineHeight: wp(18) }, // the same as its icon
-  marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: type.body.lineHeight },
+  marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: textStyles.body.lineHeight },
   logo: { width: wp(15), height: wp(15) },
 });

@@ -5,7 +5,7 @@ import { LinkPreview } from '@/core/text/LinkPreview';
 import { MentionneInput } from '@/core/text/MentionneInput';
 import { firstAddress } from '@/core/text/previewAddress';
 import { color } from '@/core/theme/color';
-import { radius, space, type, wp } from '@/core/theme/size';
+import { radius, space, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { Text } from '@/core/ui/Text';
@@ -90,7 +90,7 @@ export function CaptionCounter() {
 
 const styles = StyleSheet.create({
   input: {
-    ...type.heading,
+    ...textStyles.heading,
     fontFamily: 'Inter400',
     minHeight: wp(80),
     paddingHorizontal: 0,

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { LabelledField } from '@/core/form/LabelledField';
 import { type Form, useFieldValue } from '@/core/form/useForm';
 import { MentionneInput } from '@/core/text/MentionneInput';
-import { radius, type } from '@/core/theme/size';
+import { radius, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FIELD_BORDER } from '@/core/ui/FormTextInput';
 import { useText } from '@/i18n/i18n';
@@ -31,6 +31,6 @@ export function MentionField({ form, name, title }: Props) {
 }
 
 const styles = StyleSheet.create({
-  text: { ...type.body, borderWidth: 1, borderColor: FIELD_BORDER, borderRadius: radius.control },
+  text: { ...textStyles.body, borderWidth: 1, borderColor: FIELD_BORDER, borderRadius: radius.control },
   link: { fontFamily: 'Inter700', textDecorationLine: 'underline' },
 });

@@ -6,7 +6,7 @@ import { fullName } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { ProfileDetails } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
-import { type } from '@/core/theme/size';
+import { textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { MenuButton } from '@/core/ui/MenuButton';
@@ -98,5 +98,5 @@ const styles = StyleSheet.create({
   bar: { minHeight: 50, borderBottomWidth: 1 },
   content: { flexDirection: 'row', alignSelf: 'stretch' },
   person: { flex: 1, justifyContent: 'center' },
-  name: { fontSize: type.lead.fontSize, lineHeight: type.lead.lineHeight },
+  name: { fontSize: textStyles.lead.fontSize, lineHeight: textStyles.lead.lineHeight },
 });

@@ -6,7 +6,7 @@ import { fullName } from '@/core/people/person';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { beginningOf } from '@/core/text/markup';
 import { useRenderText } from '@/core/text/useRenderText';
-import { overhang, space, type } from '@/core/theme/size';
+import { overhang, space, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
@@ -46,5 +46,5 @@ export const OpinionSearchCard = memo(function OpinionSearchCard({ opinion }: { 
 
 const styles = StyleSheet.create({
   card: { gap: space.m },
-  open: { alignItems: 'flex-end', marginVertical: overhang(type.body.lineHeight + type.note.lineHeight) },
+  open: { alignItems: 'flex-end', marginVertical: overhang(textStyles.body.lineHeight + textStyles.note.lineHeight) },
 });

@@ -3,7 +3,7 @@ import { type ReactNode, useId } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import { searchKeys } from '@/core/cache/keys';
 import type { UserRow } from '@/core/records/profile';
-import { space, type } from '@/core/theme/size';
+import { space, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -95,7 +95,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
 const styles = StyleSheet.create({
   form: { gap: space.s, paddingHorizontal: space.screenEdge, paddingVertical: space.m },
   button: { width: '60%', alignSelf: 'center' },
-  outcome: { minHeight: type.body.lineHeight },
+  outcome: { minHeight: textStyles.body.lineHeight },
   count: { textAlign: 'center' },
   rows: { paddingBottom: space.xs },
 });

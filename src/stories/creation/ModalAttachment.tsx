@@ -7,7 +7,7 @@ import { FullScreen } from '@/core/media/FullScreen';
 import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import { VideoPlayer } from '@/core/media/viewer/VideoPlayer';
 import { color } from '@/core/theme/color';
-import { radius, space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 import { IconButton } from '@/core/ui/IconButton';
 import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { Picture } from '@/core/ui/Picture';
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
   play: { padding: space.m, borderRadius: radius.round, backgroundColor: '#00000099' },
   bar: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.s, paddingTop: space.s },
   field: {
-    ...type.body,
+    ...textStyles.body,
     lineHeight: undefined, // otherwise iOS would not centre the text
     flex: 1,
     minWidth: 0,

@@ -10,7 +10,7 @@ import { cancelSubmit, removePendingFiles, useArrivingFiles, useSubmitWithFiles 
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { color } from '@/core/theme/color';
 import { SLIDE_MS } from '@/core/theme/motion';
-import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { BackgroundColorRow } from '@/core/ui/BackgroundColorRow';
 import { IconButton } from '@/core/ui/IconButton';
 import { icons } from '@/core/ui/icons';
@@ -170,7 +170,7 @@ const styles = StyleSheet.create({
   player: { width: '80%' },
   frame: { alignSelf: 'stretch', maxHeight: '100%', marginHorizontal: wp(30) },
   text: {
-    ...type.lead,
+    ...textStyles.lead,
     fontSize: wp(22),
     lineHeight: wp(30),
     minHeight: MIN_TOUCH_SIZE,

@@ -4,7 +4,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { radius, space, MIN_TOUCH_SIZE, type, wp } from '@/core/theme/size';
+import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { AboveKeyboard } from '@/core/ui/keyboard';
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   glyph: { fontSize: wp(40), lineHeight: wp(50) },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   field: {
-    ...type.item,
+    ...textStyles.item,
     lineHeight: undefined, // otherwise iOS would not centre the text
     flex: 1,
     minHeight: MIN_TOUCH_SIZE,

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { space, type, wp } from '@/core/theme/size';
+import { space, textStyles, wp } from '@/core/theme/size';
 import { Picture } from '@/core/ui/Picture';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
   page: { position: 'absolute', inset: 0 },
   textStory: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: SIDE_PADDING },
   sound: { minHeight: SOUND_HEIGHT, alignItems: 'center', gap: space.m },
-  text: { fontFamily: type.body.fontFamily, textAlign: 'center' },
+  text: { fontFamily: textStyles.body.fontFamily, textAlign: 'center' },
   media: { height: '100%', backgroundColor: color.black },
   spinner: { position: 'absolute', inset: 0, pointerEvents: 'none' },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
-import { space, type, wp } from '@/core/theme/size';
+import { space, textStyles, wp } from '@/core/theme/size';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
@@ -65,7 +65,7 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
 function Caption({ text }: { text: string }) {
   const { width, height, fontScale } = useWindowDimensions();
   const room = { width: width - 2 * space.overlayEdge, height: height * 0.35 };
-  const fontSize = Math.min(type.lead.fontSize, fittingSize(text, room, fontScale));
+  const fontSize = Math.min(textStyles.lead.fontSize, fittingSize(text, room, fontScale));
   return (
     <Text color={color.white} style={[styles.caption, { fontSize, lineHeight: fontSize * LINE_HEIGHT }]}>
       {text}

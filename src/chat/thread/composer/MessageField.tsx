@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
 import { color } from '@/core/theme/color';
-import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { useText } from '@/i18n/i18n';
@@ -51,19 +51,23 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
   );
 }
 
-const padding = Math.ceil((MIN_TOUCH_SIZE - 2 - type.item.lineHeight) / 2);
+const padding = Math.ceil((MIN_TOUCH_SIZE - 2 - textStyles.item.lineHeight) / 2);
 
 const styles = StyleSheet.create({
   frame: { flex: 1, borderRadius: MIN_TOUCH_SIZE / 2 },
   words: {
-    ...type.item,
+    ...textStyles.item,
     paddingHorizontal: space.l,
     paddingTop: padding,
     paddingBottom: padding,
     borderWidth: 1,
     borderColor: 'transparent',
   },
-  hiddenCopy: { opacity: 0, overflow: 'hidden', maxHeight: MIN_TOUCH_SIZE + (MAX_LINES - 1) * type.item.lineHeight },
+  hiddenCopy: {
+    opacity: 0,
+    overflow: 'hidden',
+    maxHeight: MIN_TOUCH_SIZE + (MAX_LINES - 1) * textStyles.item.lineHeight,
+  },
   field: {
     ...StyleSheet.absoluteFill,
     borderRadius: MIN_TOUCH_SIZE / 2,

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { useIsBlurred } from '@/core/text/useIsBlurred';
-import { space, MIN_TOUCH_SIZE, type } from '@/core/theme/size';
+import { space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { inputTextStyle } from '@/core/ui/FormTextInput';
 import { Icon } from '@/core/ui/Icon';
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: MIN_TOUCH_SIZE,
     padding: 0,
-    fontSize: type.lead.fontSize,
+    fontSize: textStyles.lead.fontSize,
   },
   row: { justifyContent: 'center', paddingLeft: MARKER_SIZE + space.s, borderTopWidth: StyleSheet.hairlineWidth },
 });
