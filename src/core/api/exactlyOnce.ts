@@ -134,7 +134,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       store.set({ state: nextState(store.get().state, event), baseline });
 
     /** Resolves with undefined if the server certainly doesn't have the item. */
-    async function search(baseline: Baseline | undefined, mayArriveLate: boolean) {
+    async function search(baseline: Baseline | undefined, { mayArriveLate }: { mayArriveLate: boolean }) {
       if (baseline === undefined) {
         // An identical item must not be sent while the server may still receive this item.
         if (mayArriveLate && inBackground) await pause(SETTLED_MS, signal);
@@ -146,10 +146,10 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     }
 
     async function findEarlierAttempt({ state, baseline }: Delivery<Baseline>) {
-      if (needsSearch(state)) return search(baseline, true);
+      if (needsSearch(state)) return search(baseline, { mayArriveLate: true });
       if (baseline === undefined) return undefined; // it was never sent, or no search can find it
       if (!inBackground) await mustBeOnline(signal); // report "offline" without searching first
-      return search(baseline, false).catch((failure: unknown) => {
+      return search(baseline, { mayArriveLate: false }).catch((failure: unknown) => {
         // The user knows that the outcome is unknown, and wants to send the item although the search keeps failing. But
         // if the user has deleted it meanwhile, the failure shows that the server may still have it.
         if (!isSearchBroken(failure) || store.get().state === 'cancelling') throw failure;
@@ -166,14 +166,15 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
         return await send(signal);
       } catch (failure) {
         if (mayHaveSucceeded(failure)) {
-          const found = await search(baseline, mayStillArrive(failure));
+          const found = await search(baseline, { mayArriveLate: mayStillArrive(failure) });
           if (found) return found;
           throw failure;
         }
         if (inBackground && wasNeverSent(failure)) {
           // Any answer shows that the server can be reached. Its content doesn't matter.
-          const load = async () => void (await (baseline === undefined ? loadBaseline() : find(baseline)));
-          await waitUntilReachable(load, signal);
+          await waitUntilReachable(async () => {
+            await (baseline === undefined ? loadBaseline() : find(baseline));
+          }, signal);
         }
         // The server certainly didn't get this attempt: restore the earlier baseline.
         if (!signal.aborted) applyEvent('notFound', earlier);
