@@ -75,7 +75,7 @@ type ScreenParams = {
   Home: { reload?: boolean } | undefined; // true refreshes the feed
   PublicTabStack: undefined;
   Public: undefined;
-  ViewOpinion: { sond_id: number; sourceFrom?: OpinionSource; id_ago?: string };
+  ViewOpinion: { sond_id: number; sourceFrom?: OpinionSource; id_ago?: string }; // only links set `id_ago`
   ViewOpinionVideo: {
     sond_video: string;
     sond_duration?: number; // seconds

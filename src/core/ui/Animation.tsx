@@ -13,13 +13,13 @@ export type AnimationProps = {
 
 /** A Lottie animation that plays when it mounts. Screen readers skip it. */
 export function Animation({ source, loop = false, style }: AnimationProps) {
-  const isLessMotion = usePrefersReducedMotion();
+  const prefersReducedMotion = usePrefersReducedMotion();
   return (
     <LottieView
       aria-hidden
       source={source}
       autoPlay
-      loop={loop && !isLessMotion}
+      loop={loop && !prefersReducedMotion}
       style={[{ aspectRatio: source.w / source.h }, style]}
     />
   );

@@ -12,11 +12,11 @@ const Player = lazy(async () => {
 });
 
 export function Animation({ source, loop = false, style }: AnimationProps) {
-  const isLessMotion = usePrefersReducedMotion();
+  const prefersReducedMotion = usePrefersReducedMotion();
   return (
     <View aria-hidden style={[{ aspectRatio: source.w / source.h }, style]}>
       <Suspense>
-        <Player data={JSON.stringify(source)} autoplay loop={loop && !isLessMotion} />
+        <Player data={JSON.stringify(source)} autoplay loop={loop && !prefersReducedMotion} />
       </Suspense>
     </View>
   );
