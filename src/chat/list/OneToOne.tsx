@@ -28,7 +28,10 @@ const renderItem = withErrorBoundary<ListedPartner>(({ item }) => <OneToOneCard 
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
 
-/** Shorter during a search: the person may have accepted a buddy request just now, which no live event reports. */
+/**
+ * During a search, the stored buddies may be at most this old: the person may have accepted a buddy request just now,
+ * which no live event reports.
+ */
 const SEARCH_STALE_MS = 10_000;
 
 /** Reloads the buddies if they are older than `staleTime`. Returns a function that stops the retries. */

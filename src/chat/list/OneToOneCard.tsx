@@ -14,6 +14,7 @@ import { useInLanguage } from '@/i18n/i18n';
 /** A conversation, or a buddy without one. */
 export type ListedPartner = Partial<Conversation> & { user_id: number; prof_picture?: string | null };
 
+/** A row of the conversation list, with the number of unread messages. */
 export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPartner }) {
   const { user_last_activity, sent_messages_count: unread, connection_status, ...person } = row;
   const inLanguage = useInLanguage();

@@ -44,6 +44,7 @@ export function PrivacyAndSupport({ partner }: Props) {
       />
       <Report
         type="conversation"
+        // Without a name, the title of the dialog mentions the conversation.
         {...(open === 'person' ? partner : { user_id: partner.user_id })}
         reportModal={open === 'person' || open === 'conversation'}
         setReportModal={close}

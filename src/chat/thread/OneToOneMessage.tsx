@@ -21,6 +21,7 @@ import { MessageList } from './MessageList';
 import { ThreadBar } from './ThreadBar';
 import { useOpenThread } from './useOpenThread';
 
+/** The screen of a conversation. */
 export function OneToOneMessage() {
   const { params } = useRoute<RouteProp<RouteParams, 'OneToOneMessage'>>();
   const me = useSession((state) => state.user.user_id);
@@ -32,8 +33,8 @@ function ToConversations() {
   const navigation = useLatest(useAppNavigation());
   useEffect(() => {
     // Deferred: at the start of the app the parent navigators are not mounted yet.
-    const leaving = setTimeout(() => navigation.current.resetTo('OneToOneStack'));
-    return () => clearTimeout(leaving);
+    const timer = setTimeout(() => navigation.current.resetTo('OneToOneStack'));
+    return () => clearTimeout(timer);
   }, [navigation]);
   return null;
 }
@@ -49,9 +50,10 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   const isLoaded = useStore(thread.store, (state) => state.firstPage !== 'unknown');
   const isOffline = useStore(thread.store, (state) => state.isOffline);
   const hasEnded = useStore(thread.store, (state) => state.hasEnded);
-  const isForward = useStore(forwarding.store, (chosen) => chosen !== null);
+  const isSelecting = useStore(forwarding.store, (chosen) => chosen !== null);
 
   const partner = {
+    // Until the conversation is loaded, the route's record is newer than the stored one.
     ...(isLoaded ? { ...user_to_tchat_with, ...storedPartner } : { ...storedPartner, ...user_to_tchat_with }),
     user_id: user_to_tchat_with_id,
   };
@@ -70,13 +72,13 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
         partner={partner}
         user_last_activity={user_last_activity}
         onBack={goBack}
-        onCancel={isForward ? forwarding.end : undefined}
+        onCancel={isSelecting ? forwarding.end : undefined}
       />
       <MessageList thread={thread} actions={actions} forwarding={forwarding} />
       <View style={{ paddingBottom: bottom }}>
-        {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
+        {isSelecting && <ForwardBar thread={thread} forwarding={forwarding} />}
         {/* Stays mounted, so that a voice recording continues. */}
-        <View style={isForward && styles.hidden}>
+        <View style={isSelecting && styles.hidden}>
           <ReplyBar composer={composer} partner={partner} />
           <AttachmentStrip composer={composer} />
           <ArrivingFiles form={composer.store} style={styles.file} />

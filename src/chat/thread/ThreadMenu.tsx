@@ -19,12 +19,12 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
   const hasMessages = useStore(thread.store, (state) => shownMessages(state).length > 0);
   const [dialog, setDialog] = useState<'mute' | 'delete' | null>(null);
 
-  async function carryOut(work: Promise<unknown>, done?: () => void) {
+  async function carryOut(work: Promise<unknown>, closeDialog?: () => void) {
     await work.catch(showDefaultFailure);
-    done?.();
+    closeDialog?.();
     await fetchMessages(thread);
   }
-  const mute = (wanted: boolean) =>
+  const setMuted = (wanted: boolean) =>
     sendIdempotent(
       () => putMuted(thread.partnerId, wanted),
       async () => (await loadThreadPage(thread.partnerId, 1)).isMuted === wanted,
@@ -42,7 +42,7 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
               ? {
                   text: text('oneToOneMessage:unMuteNotifications'),
                   icon: { name: 'bell' },
-                  onPress: () => void carryOut(mute(false)),
+                  onPress: () => void carryOut(setMuted(false)),
                 }
               : {
                   text: text('oneToOneMessage:muteNotifications'),
@@ -62,13 +62,13 @@ export function ThreadMenu({ thread }: { thread: Thread }) {
         title={`${text('oneToOneMessage:muteMessage')} ?`}
         deleteModal={dialog === 'mute'}
         setDeleteModal={() => setDialog(null)}
-        onConfirm={(done) => void carryOut(mute(true), done)}
+        onConfirm={(closeDialog) => void carryOut(setMuted(true), closeDialog)}
       />
       <Delete
         title={`${text('oneToOneMessage:deleteMessage')} ?`}
         deleteModal={dialog === 'delete'}
         setDeleteModal={() => setDialog(null)}
-        onConfirm={(done) => void carryOut(deleteAllMessages(thread), done)}
+        onConfirm={(closeDialog) => void carryOut(deleteAllMessages(thread), closeDialog)}
       />
     </>
   );

@@ -9,12 +9,12 @@ export function useInvertedWheel<Row>(list: RefObject<FlatList<Row> | null>, isD
   useEffect(() => {
     const node = list.current?.getScrollableNode() as unknown as HTMLElement | undefined;
     if (!isDrawn || !node) return;
-    const turn = (event: WheelEvent) => {
+    const scroll = (event: WheelEvent) => {
       event.stopImmediatePropagation();
       event.preventDefault();
       node.scrollTop -= event.deltaY;
     };
-    node.addEventListener('wheel', turn, { capture: true });
-    return () => node.removeEventListener('wheel', turn, { capture: true });
+    node.addEventListener('wheel', scroll, { capture: true });
+    return () => node.removeEventListener('wheel', scroll, { capture: true });
   }, [list, isDrawn]);
 }

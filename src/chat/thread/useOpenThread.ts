@@ -13,7 +13,7 @@ import { serverIdOf } from '../messages/threadState';
 import { composerOf } from './composer/composerStore';
 import { createForwarding } from './forwarding';
 
-function open(partnerId: number) {
+function openThread(partnerId: number) {
   const thread = threadWith(partnerId);
   const composer = composerOf(thread);
   const forwarding = createForwarding();
@@ -35,7 +35,7 @@ function open(partnerId: number) {
 
 /** Several screens of a conversation share its messages and its draft. Each has its own selection of messages. */
 export function useOpenThread(partnerId: number) {
-  const [opened] = useState(() => open(partnerId));
+  const [opened] = useState(() => openThread(partnerId));
   const { thread, composer } = opened;
   const { shareIntent, resetShareIntent } = useShareIntentContext();
 

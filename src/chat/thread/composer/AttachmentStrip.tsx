@@ -13,7 +13,7 @@ import type { ComposerStore, DraftFile } from './composerStore';
 
 type Props = { composer: ComposerStore };
 
-const TILE = 50;
+const TILE_SIZE = 50;
 
 const pictureOf = ({ kind, uri, thumbnail }: DraftFile) => (kind === 'video' ? thumbnail : uri);
 
@@ -39,8 +39,8 @@ export function AttachmentStrip({ composer }: Props) {
               <SondPictureAttachement
                 sond_picture={pictureOf(file)}
                 attachments={pictures}
-                width={TILE}
-                height={TILE}
+                width={TILE_SIZE}
+                height={TILE_SIZE}
                 style={styles.tile}
               />
             ) : (
@@ -83,7 +83,7 @@ function Compression({ composer }: Props) {
 
 const styles = StyleSheet.create({
   strip: { gap: space.s, paddingHorizontal: space.screenEdge, paddingTop: space.s },
-  file: { flexDirection: 'row', alignItems: 'center', minHeight: TILE, borderRadius: radius.card },
+  file: { flexDirection: 'row', alignItems: 'center', minHeight: TILE_SIZE, borderRadius: radius.card },
   tile: { borderRadius: radius.card },
   named: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.m },
   name: { maxWidth: wp(240) },

@@ -17,6 +17,7 @@ import { categories, type EmojiCategory, skinTones, withSkinTone } from './emoji
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
 
 const MAX_RECENT = 40;
+const MIN_COLUMN_WIDTH = 50;
 
 const emojiPreferences = perSession(() => ({ recent: [] as string[], tone: '' }));
 
@@ -38,7 +39,7 @@ export function EmojiSheet({ open, onClose, composer }: Props) {
 function DraftText({ composer }: Pick<Props, 'composer'>) {
   const text = useStore(composer.store, (state) => state.text);
   return (
-    <Text type="item" numberOfLines={1} ellipsizeMode="head" style={styles.written}>
+    <Text type="item" numberOfLines={1} ellipsizeMode="head" style={styles.draft}>
       {text?.replaceAll('\n', ' ')}
     </Text>
   );
@@ -50,15 +51,13 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
   const [recent] = useState(() => emojiPreferences().recent);
   const [tone, setTone] = useState(() => emojiPreferences().tone);
   const all = recent.length > 0 ? [recentlyUsed(recent), ...categories] : categories;
-  const [shown, setShown] = useState(all[0]!);
-  const columns = Math.floor(width / 50);
+  const [shownCategory, setShownCategory] = useState(all[0]!);
+  const columns = Math.floor(width / MIN_COLUMN_WIDTH);
 
   const pick = (emoji: string) => {
     composer.addText(emoji);
-    emojiPreferences().recent = [emoji, ...emojiPreferences().recent.filter((other) => other !== emoji)].slice(
-      0,
-      MAX_RECENT,
-    );
+    const others = emojiPreferences().recent.filter((other) => other !== emoji);
+    emojiPreferences().recent = [emoji, ...others].slice(0, MAX_RECENT);
   };
   const changeTone = (chosen: string) => {
     setTone(chosen);
@@ -67,16 +66,16 @@ function Emojis({ composer }: Pick<Props, 'composer'>) {
 
   return (
     <>
-      <Categories all={all} shown={shown} onShow={setShown} />
+      <Categories all={all} shown={shownCategory} onShow={setShownCategory} />
       <SheetList
-        key={`${shown.english} ${columns}`} // scrolls to the top for another category
-        data={shown.emojis.split(' ')}
+        key={`${shownCategory.english} ${columns}`} // scrolls to the top for another category
+        data={shownCategory.emojis.split(' ')}
         extraData={tone}
         numColumns={columns}
         keyExtractor={(emoji) => emoji}
-        ListHeaderComponent={shown.hasTones ? <Tones tone={tone} onChange={changeTone} /> : null}
+        ListHeaderComponent={shownCategory.hasTones ? <Tones tone={tone} onChange={changeTone} /> : null}
         renderItem={({ item }) => {
-          const emoji = shown.hasTones ? withSkinTone(item, tone) : item;
+          const emoji = shownCategory.hasTones ? withSkinTone(item, tone) : item;
           return (
             <Touch
               aria-label={emoji}
@@ -150,7 +149,7 @@ function Tones({ tone, onChange }: { tone: string; onChange: (tone: string) => v
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.overlayEdge, paddingRight: space.xs },
-  written: { flex: 1 },
+  draft: { flex: 1 },
   categories: { borderBottomWidth: StyleSheet.hairlineWidth },
   row: { flexGrow: 1, justifyContent: 'space-between', paddingHorizontal: space.s },
   category: { alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2, borderColor: 'transparent' },

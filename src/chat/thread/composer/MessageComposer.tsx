@@ -22,13 +22,13 @@ export function MessageComposer({ composer }: Props) {
   const { quiet } = useTheme();
   const id = useId();
   const isRecording = useStore(composer.store, ({ recorder }) => recorder === id);
-  const returns = useStore(composer.store, (state) => state.returns);
+  const timesRestored = useStore(composer.store, (state) => state.timesRestored);
   const voice = useStore(composer.store, ({ files }) => files.find(({ isVoice }) => isVoice));
   const [sheet, setSheet] = useState<'emojis' | 'attachments' | null>(null);
 
-  const open = (which: typeof sheet) => () => {
+  const open = (opened: typeof sheet) => {
     Keyboard.dismiss();
-    setSheet(which);
+    setSheet(opened);
   };
   const close = () => setSheet(null);
 
@@ -48,7 +48,14 @@ export function MessageComposer({ composer }: Props) {
         </>
       ) : (
         <>
-          <IconButton name="smile" size={24} color={quiet} label="Emoji" testID="opener" onPress={open('emojis')} />
+          <IconButton
+            name="smile"
+            size={24}
+            color={quiet}
+            label="Emoji"
+            testID="opener"
+            onPress={() => open('emojis')}
+          />
           <MessageField composer={composer} />
           <IconButton
             name="paperclip"
@@ -56,14 +63,14 @@ export function MessageComposer({ composer }: Props) {
             color={quiet}
             label={inLanguage('Joindre', 'Attach')}
             testID="opener"
-            onPress={open('attachments')}
+            onPress={() => open('attachments')}
           />
         </>
       )}
       {!isRecording && (
         // When a voice note comes back into the draft, the new key mounts another button. It ignores the second half of
         // a double tap, which would send the voice note.
-        <SendButton key={returns} composer={composer} onRecord={() => composer.startRecording(id)} />
+        <SendButton key={timesRestored} composer={composer} onRecord={() => composer.startRecording(id)} />
       )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />
       <AttachmentSheet open={sheet === 'attachments'} onClose={close} composer={composer} />

@@ -31,9 +31,10 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
   );
 
   // In a browser a text field does not grow with its text. This invisible copy of the text gives the frame its height.
+  // The copy ends with an invisible character, since an empty last line would have no height.
   return (
     <View style={[styles.frame, { backgroundColor: fill }]}>
-      <Text aria-hidden type="item" style={[styles.words, styles.hiddenCopy]}>
+      <Text aria-hidden type="item" style={[styles.text, styles.hiddenCopy]}>
         {`${value}\u200b`}
       </Text>
       <TextInput
@@ -45,17 +46,18 @@ export function MessageField({ composer }: { composer: ComposerStore }) {
         placeholder={replyTo ? ` ${text('oneToOneMessage:yourAnswer')}` : 'Message...'}
         placeholderTextColor={quiet}
         maxFontSizeMultiplier={1.5}
-        style={[styles.words, styles.field, { color: colors.primaryTextColor }, !!replyTo && styles.answering]}
+        style={[styles.text, styles.field, { color: colors.primaryTextColor }, !!replyTo && styles.answering]}
       />
     </View>
   );
 }
 
+/** With this padding and its two borders, a single line is as high as a touch target. */
 const padding = Math.ceil((MIN_TOUCH_SIZE - 2 - textStyles.item.lineHeight) / 2);
 
 const styles = StyleSheet.create({
   frame: { flex: 1, borderRadius: MIN_TOUCH_SIZE / 2 },
-  words: {
+  text: {
     ...textStyles.item,
     paddingHorizontal: space.l,
     paddingTop: padding,
