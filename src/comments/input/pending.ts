@@ -8,8 +8,10 @@ import { durationOf, textOf } from './draft';
 /** A comment that isn't on the server yet. It offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
-/** Creates the record that lists show until the server's record replaces it. */
-function createPendingRecord({ id, target, draft }: CommentSubmission): CommentRecord {
+/** A new comment, as lists show it until the server's record replaces it. */
+type PendingComment = CommentRecord & { com_parent: 0 };
+
+function createPendingComment({ id, target, draft }: CommentSubmission): PendingComment {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -59,7 +61,7 @@ function withSubmission(opinion: OpinionRecord, submission: CommentSubmission): 
   if (edited && last?.com_id === edited.com_id)
     return { ...opinion, last_comment: { ...last, com_text: submission.draft.text } };
   if (edited) return opinion;
-  const row = createPendingRecord(submission);
+  const row = createPendingComment(submission);
   const [list, count] =
     com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
   return {

@@ -22,7 +22,7 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
   const { push } = useAppNavigation();
   const source = useOptimisticRecord(reshare.shared_opinion_data, 'sond_id');
   const isCompact = !!reshare.attachments?.length;
-  // A re-share that was made outside the app may have its own main picture. Its source is not shown.
+  // A re-share that was made outside the app may have a main picture besides its attachments. Then its source is hidden.
   if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
 
   const frame = [styles.frame, { borderColor: line }];

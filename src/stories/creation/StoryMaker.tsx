@@ -48,7 +48,10 @@ export function StoryMaker() {
   };
   const closeMedia = () => setArrived((all) => all.filter((media) => media !== editedMedia));
 
-  /** The back button closes the editor of a picture or video, but loses neither a capture nor a written caption. */
+  /**
+   * The back button closes the editor of a picture or video. A capture is kept for the camera button. The caption of
+   * other media moves to the text story, if that is empty.
+   */
   function handleBack(media: ArrivedMedia) {
     if (!navigation.isFocused()) return; // another screen covers this one: keep the draft
     closeMedia();
