@@ -15,29 +15,58 @@ function useScrollToTop() {
   return { ref, scrollToTop };
 }
 
+/** A list at one render. `ids`: the opinions on page 1. */
+type Loaded = { dataUpdatedAt: number; pageCount: number; ids: number[] };
+
+/** What has changed in a list since the last render. */
+type Change =
+  | 'none'
+  /** The first load, or a further page. */
+  | 'morePages'
+  /** A reload has replaced several pages by page 1. */
+  | 'fewerPages'
+  /** A reload has replaced the rows. */
+  | 'otherRows'
+  /** A reload has found nothing new. */
+  | 'sameRows'
+  /** The app has added or removed a row in the cache, for example after the user deleted an opinion. */
+  | 'localEdit';
+
+function changeBetween(before: Loaded, now: Loaded): Change {
+  if (now.pageCount > before.pageCount) return 'morePages';
+  if (now.pageCount < before.pageCount) return 'fewerPages';
+  const hasSameRows = now.ids.join() === before.ids.join();
+  const isReload = now.dataUpdatedAt !== before.dataUpdatedAt; // a local edit keeps `dataUpdatedAt`
+  if (isReload) return hasSameRows ? 'sameRows' : 'otherRows';
+  return hasSameRows ? 'none' : 'localEdit';
+}
+
+/** The opinions on page 1 that are newer than the first row was before. After the first load, none is new. */
+function newIdsOf(before: Loaded, now: Loaded): number[] {
+  if (before.pageCount === 0) return [];
+  const [firstId = -Infinity] = before.ids;
+  return now.ids.filter((id) => id > firstId);
+}
+
 /**
  * `reloadCount`: how often a reload has replaced the rows. `resetCount`: how often that made the list shorter. Use it
- * as the `key` of the list: a reused FlatList keeps the old row offsets and stays blank. `newIds`: the opinions on
- * page 1 that are newer than the first row was before.
+ * as the `key` of the list: a reused FlatList keeps the old row offsets and stays blank. `newIds`: see `newIdsOf`.
  */
 function useReloads({ data, dataUpdatedAt }: ListOfOpinions['query']) {
-  const pageCount = data?.pages.length ?? 0;
-  const ids = data?.pages[0]?.data.map(({ sond_id }) => sond_id) ?? [];
-  const shown = { dataUpdatedAt, pageCount, firstId: ids[0], rows: ids.join() };
-  const [last, setLast] = useState({ ...shown, reloadCount: 0, resetCount: 0, newIds: [] as number[] });
-
-  if (dataUpdatedAt !== last.dataUpdatedAt || pageCount !== last.pageCount || shown.rows !== last.rows) {
-    const isShorter = pageCount < last.pageCount;
-    // A further page makes the list longer, and a local edit keeps `dataUpdatedAt`.
-    const isReload = pageCount === last.pageCount && dataUpdatedAt !== last.dataUpdatedAt;
-    const isNew = (id: number) => last.pageCount > 0 && (last.firstId === undefined || id > last.firstId);
+  const now: Loaded = {
+    dataUpdatedAt,
+    pageCount: data?.pages.length ?? 0,
+    ids: data?.pages[0]?.data.map(({ sond_id }) => sond_id) ?? [],
+  };
+  const [last, setLast] = useState({ ...now, reloadCount: 0, resetCount: 0, newIds: [] as number[] });
+  const change = changeBetween(last, now);
+  if (change !== 'none')
     setLast({
-      ...shown,
-      reloadCount: last.reloadCount + Number(isShorter || (isReload && shown.rows !== last.rows)),
-      resetCount: last.resetCount + Number(isShorter),
-      newIds: ids.filter(isNew),
+      ...now,
+      reloadCount: last.reloadCount + Number(change === 'fewerPages' || change === 'otherRows'),
+      resetCount: last.resetCount + Number(change === 'fewerPages'),
+      newIds: newIdsOf(last, now),
     });
-  }
   return last;
 }
 
