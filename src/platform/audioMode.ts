@@ -1,6 +1,6 @@
 import { type AudioPlayer, createAudioPlayer, setAudioModeAsync, setIsAudioActiveAsync } from 'expo-audio';
 import { Platform } from 'react-native';
-import { microphone } from './microphone';
+import { microphone } from './audioSession';
 
 /** Sounds play through the loudspeaker, also in silent mode and in the background. Other apps get quieter meanwhile. */
 const setAudioMode = ({ allowsRecording = false, interruptionMode = 'duckOthers' as 'duckOthers' | 'doNotMix' } = {}) =>

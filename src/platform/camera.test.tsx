@@ -2,7 +2,7 @@ import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { wait } from '../../tests/time';
 import { type CameraHandle, CameraView } from './camera';
-import { microphone, reportPlaying } from './microphone';
+import { microphone, reportPlaying } from './audioSession';
 
 const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn() };
 jest.mock('expo-camera', () => {

@@ -4,7 +4,7 @@ import { Platform, type ViewStyle } from 'react-native';
 import { pauseOtherApps, resumeOtherApps } from './audioMode';
 import { type MediaFile, mediaFile } from './mediaFile';
 import { pictureSize, readMedia } from './mediaInfo';
-import { microphone } from './microphone';
+import { microphone } from './audioSession';
 
 export type CameraHandle = {
   /** Quality from 0 to 1, without post-processing. */

@@ -2,7 +2,7 @@ import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { AppState, Platform } from 'react-native';
 import { advanceTime } from '../../tests/time';
-import { pauseOtherPlayers } from './microphone';
+import { pauseOtherPlayers } from './audioSession';
 import { startRecording } from './recorder';
 import { openSound } from './sound';
 import { type VideoHandle, VideoView } from './video';

@@ -4,7 +4,7 @@ import { AppState, Platform } from 'react-native';
 
 import { enterRecordingMode, leaveRecordingMode } from './audioMode';
 import { type MediaFile, mediaFile } from './mediaFile';
-import { microphone } from './microphone';
+import { microphone } from './audioSession';
 
 export type Recording = {
   lengthMs(): number;

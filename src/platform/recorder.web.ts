@@ -1,5 +1,5 @@
 import { mediaFile } from './mediaFile';
-import { microphone } from './microphone';
+import { microphone } from './audioSession';
 import type { Recording } from './recorder';
 import { endStream, recordStream } from './web/recordStream';
 

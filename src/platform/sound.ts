@@ -1,6 +1,6 @@
 import { createAudioPlayer } from 'expo-audio';
 import { disposePlayer, endIdleSession, setPlayingMode } from './audioMode';
-import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
+import { microphone, pauseOtherPlayers, reportPlaying } from './audioSession';
 import type { Unsubscribe } from './unsubscribe';
 
 /** `failed` is final: the sound can't be read, or an error has ended it. A buffering sound is still `playing`. */

@@ -1,4 +1,4 @@
-import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
+import { microphone, pauseOtherPlayers, reportPlaying } from './audioSession';
 import type { Sound, SoundStatus } from './sound';
 import { clearMedia, mediaStatus, onMediaChange, startMedia } from './web/mediaElement';
 

@@ -1,6 +1,6 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
-import { reportPlaying } from './microphone';
+import { reportPlaying } from './audioSession';
 import { clearVideoCache, type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};

@@ -17,7 +17,7 @@ import {
 } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { isRemote } from './isRemote';
-import { microphone, pauseOtherPlayers, reportPlaying } from './microphone';
+import { microphone, pauseOtherPlayers, reportPlaying } from './audioSession';
 
 export type VideoStatus = {
   loaded: boolean;

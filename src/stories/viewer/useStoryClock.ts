@@ -4,7 +4,7 @@ import { AppState } from 'react-native';
 import type { Story } from '@/core/records/stories';
 import { IsCovered } from '@/core/ui/OverlayHost';
 import { useLatest } from '@/core/ui/useLatest';
-import { microphone } from '@/platform/microphone';
+import { microphone } from '@/platform/audioSession';
 import { StoryClock } from './StoryClock';
 
 /** The story timer of the calling screen. Listeners pause it, since a hidden screen is frozen and runs no effects. */

@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { fileCache } from '@/platform/files';
-import { pauseOtherPlayers } from '@/platform/microphone';
+import { pauseOtherPlayers } from '@/platform/audioSession';
 import { openSound, type SoundStatus } from '@/platform/sound';
 import { useSound } from './useSound';
 

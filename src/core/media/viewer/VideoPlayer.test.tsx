@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { reportPlaying } from '@/platform/microphone';
+import { reportPlaying } from '@/platform/audioSession';
 import type { VideoProps } from '@/platform/video';
 import { advanceTime } from '../../../../tests/time';
 import { VideoPlayer } from './VideoPlayer';

@@ -1,7 +1,7 @@
 import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
-import { pauseOtherPlayers } from '@/platform/microphone';
+import { pauseOtherPlayers } from '@/platform/audioSession';
 import { type VideoHandle, type VideoProps, type VideoStatus, VideoView } from '@/platform/video';
 import { color } from '../../theme/color';
 import { space } from '../../theme/size';
