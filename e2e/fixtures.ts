@@ -18,7 +18,7 @@ const types: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-async function serveApp(api: string, channel: string) {
+async function serveApp(api: string, livePort: string) {
   const server = createServer(async (request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname));
     const wanted = join(folder, path);
@@ -28,7 +28,7 @@ async function serveApp(api: string, channel: string) {
     );
     response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' });
     response.end(
-      extname(file) === '.js' ? body.toString().replaceAll(built.api, api).replaceAll(built.channel, channel) : body,
+      extname(file) === '.js' ? body.toString().replaceAll(built.api, api).replaceAll(built.livePort, livePort) : body,
     );
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -83,7 +83,7 @@ export const test = base.extend<Journey, { app: App }>({
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
     async ({}, provide) => {
       const backend = await startBackEnd();
-      const server = await serveApp(backend.api, backend.channel);
+      const server = await serveApp(backend.api, backend.livePort);
       await provide({ address: server.address, api: backend.api });
       server.stop();
       await backend.stop();

@@ -35,7 +35,7 @@ async function anOpinion() {
 async function remove(username: string | null | undefined, path: string) {
   const { access_token } = await dev<{ access_token: string }>('as', { username });
   const headers = { authorization: `Bearer ${access_token}` };
-  const answer = await fetch(`${storage.fallbackBaseApi.get()}/api/${path}`, { method: 'DELETE', headers });
+  const answer = await fetch(`${storage.apiUrlOverride.get()}/api/${path}`, { method: 'DELETE', headers });
   expect(answer.status).toBe(200);
 }
 

@@ -25,14 +25,14 @@ export function withLocalBackEnd() {
 
   beforeAll(async () => {
     backEnd = await startBackEnd();
-    settings.WS_PORT = backEnd.channel;
+    settings.WS_PORT = backEnd.livePort;
   });
 
   beforeEach(async () => {
     session.dispatch({ type: 'SIGN_OUT' });
     clearCache();
     clearStorage();
-    storage.fallbackBaseApi.set(backEnd.api);
+    storage.apiUrlOverride.set(backEnd.api);
     await dev('reset');
     await signInAs('awa');
   });

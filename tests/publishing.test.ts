@@ -72,7 +72,7 @@ const place = (): PictureTarget => ({ type: 'profil', user: session.state().user
 async function run(seed: number) {
   const below = seededRandom(seed);
   const pick = <Item>(...items: Item[]) => items[below(items.length)]!;
-  const api = storage.fallbackBaseApi.get();
+  const api = storage.apiUrlOverride.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
   const [commented, edited] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord, OpinionRecord];
@@ -130,7 +130,7 @@ async function run(seed: number) {
     name = next;
     await network.withoutFaults(async () => {
       await signOut();
-      storage.fallbackBaseApi.set(api);
+      storage.apiUrlOverride.set(api);
       await signIn(tokens[name]);
       await refreshUser();
       follow();

@@ -78,5 +78,5 @@ test.each([
   jest.replaceProperty(settings, 'API_URL', built);
   answers.push([{ fallback_base_api: remote }]);
   await fetchAppSetting();
-  expect(storage.fallbackBaseApi.get()).toBe(used);
+  expect(storage.apiUrlOverride.get()).toBe(used);
 });

@@ -9,14 +9,14 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
 async function storeRemoteSettings() {
   for (const document of await readDocuments('settings')) {
-    storage.fallbackBaseApi.set(textOf(document.fallback_base_api));
+    storage.apiUrlOverride.set(textOf(document.fallback_base_api));
     storage.serviceKey.set(textOf(document.bzypva_loqdgcpky_vbu_vsc)); // really the field's name
   }
 }
 
 /** Called after a sign-out: the built-in settings apply until the remote ones are loaded again. */
 export function renewAppSetting() {
-  storage.fallbackBaseApi.set(null);
+  storage.apiUrlOverride.set(null);
   storage.serviceKey.set(null);
   void fetchAppSetting();
 }
@@ -24,6 +24,6 @@ export function renewAppSetting() {
 /** Loads the back end's address and the key of the outside services. If that fails, the stored ones stay in use. */
 export async function fetchAppSetting() {
   // Without a stored address, a failed load is retried within seconds.
-  const load = () => (storage.fallbackBaseApi.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
+  const load = () => (storage.apiUrlOverride.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
   await retryUntilAnswered(load, session.signal()).catch(logBug);
 }

@@ -47,7 +47,7 @@ async function walk(seed: number) {
   const randomBelow = seededRandom(seed);
   const pick = <Item>(items: Item[]) => items[randomBelow(items.length)]!;
   const { access_token } = session.state();
-  const api = storage.fallbackBaseApi.get();
+  const api = storage.apiUrlOverride.get();
   const tokenOf = async (username: string) => (await dev<{ access_token: string }>('as', { username })).access_token;
   const [ben, chloe] = [await tokenOf('ben'), await tokenOf('chloe')];
   const before = await loadNewestMessageId(BEN);
@@ -91,7 +91,7 @@ async function walk(seed: number) {
   async function signInAs(token: string) {
     leave();
     await signOut();
-    storage.fallbackBaseApi.set(api);
+    storage.apiUrlOverride.set(api);
     await signIn(token);
     await refreshUser();
     resumeMessages();

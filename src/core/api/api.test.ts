@@ -38,7 +38,7 @@ afterAll(() => {
   server.close();
 });
 beforeEach(() => {
-  storage.fallbackBaseApi.set(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+  storage.apiUrlOverride.set(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token-of-awa' });
   received = [];
   answer(200, '{"success":true}');
@@ -66,7 +66,7 @@ describe('a request', () => {
   });
 
   it('rejects with the specified text when offline', async () => {
-    storage.fallbackBaseApi.set('http://127.0.0.1:1');
+    storage.apiUrlOverride.set('http://127.0.0.1:1');
     await expect(api('api/a', 'GET')).rejects.toThrow('Network request failed');
     await expect(call('api/a')).rejects.toMatchObject({ kind: 'offline', message: 'Network request failed' });
     await expect(upload('api/a', new FormData())).rejects.toMatchObject({ kind: 'offline', message: 'Network Error' });

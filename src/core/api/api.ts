@@ -8,7 +8,7 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 export type RequestHeaders = Record<string, string | undefined>;
 
 /** Reads the base URL at each request, since the remote settings may change it at any time. */
-export const addressOf = (path: string) => `${storage.fallbackBaseApi.get() || settings.API_URL}/${path}`;
+export const addressOf = (path: string) => `${storage.apiUrlOverride.get() || settings.API_URL}/${path}`;
 
 export const bearer = () => `Bearer ${session.state().access_token}`;
 

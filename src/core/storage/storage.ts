@@ -64,8 +64,8 @@ const storedFeed = (key: string) =>
  */
 export const storage = {
   isFirstStart: perDevice(storedFlag(FIRST_START)),
-  /** The server's address, if it replaces the built-in one; empty = none. */
-  fallbackBaseApi: perDevice(storedText('fallback_base_api', isBackEndAddress)),
+  /** The back end's address from the remote settings. It replaces `settings.API_URL`; empty = none. */
+  apiUrlOverride: perDevice(storedText('fallback_base_api', isBackEndAddress)),
   /** The API key for translations and places. */
   serviceKey: perDevice(storedText('bzypva_loqdgcpky_vbu_vsc')),
   /** To change the language, use `changeLanguage`. */

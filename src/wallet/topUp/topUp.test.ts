@@ -80,7 +80,7 @@ let balanceBefore: number;
 let recordings: number;
 
 beforeEach(async () => {
-  settings.outside.kessamo = `${storage.fallbackBaseApi.get()}/outside/kessamo`;
+  settings.outside.kessamo = `${storage.apiUrlOverride.get()}/outside/kessamo`;
   jest.mocked(showAlert).mockClear();
   balanceBefore = (await serverState()).balance;
   recordings = 0;
@@ -407,9 +407,9 @@ test.each(['orange', 'kessamo'] as const)('%s: a charge that takes a minute is c
 });
 
 async function switchTo(username: string) {
-  const address = storage.fallbackBaseApi.get();
+  const address = storage.apiUrlOverride.get();
   await signOut();
-  storage.fallbackBaseApi.set(address);
+  storage.apiUrlOverride.set(address);
   await signInAs(username);
 }
 
