@@ -12,7 +12,7 @@ import { Loading } from '@/core/ui/Loading';
 import { useInLanguage } from '@/i18n/i18n';
 import { ModalUpdateProfilePicture } from '@/profile/picture/ModalUpdateProfilePicture';
 import { ProfilePictures } from '@/profile/picture/ProfilePictures';
-import { RoyaltyDialog } from '@/profile/screen/RoyaltyDialog';
+import { UnlockChatDialog } from '@/profile/screen/UnlockChatDialog';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
@@ -73,9 +73,9 @@ export function Profiles() {
           ]}
         />
       </Section>
-      <Section title="RoyaltyDialog, ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
-        <OpenButton title="RoyaltyDialog">
-          {(open, close) => open && <RoyaltyDialog profile={awa} onClose={close} openChat={press} />}
+      <Section title="UnlockChatDialog, ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
+        <OpenButton title="UnlockChatDialog">
+          {(open, close) => open && <UnlockChatDialog profile={awa} onClose={close} openChat={press} />}
         </OpenButton>
         <OpenButton title="ModalUpdateProfilePicture">
           {(open, close) => <ModalUpdateProfilePicture type="agora" agora={agora} visible={open} onClose={close} />}

@@ -11,10 +11,10 @@ export interface Case {
   call: string | (() => string);
   /** JSON, or a `FormData`. */
   body?: unknown;
-  /** The expected fields besides `success: true`. None if unset. */
+  /** The expected fields besides `success: true`. By default none. */
   answer?: Record<string, Shape>;
   /** The whole answer, if it has no `success: true`. */
-  bare?: Shape;
+  wholeAnswer?: Shape;
   status?: number;
   /** The seed account that calls. Default: awa. */
   as?: string;
@@ -27,13 +27,13 @@ for (const file of readdirSync(FOLDER)) {
     const { default: casesOf } = (await import(new URL(file, FOLDER).href)) as { default: (state: State) => Case[] };
     const backend = await testBackend(t);
     const faults: string[] = [];
-    for (const { call, body, answer, bare, status = 200, as = 'awa' } of casesOf(backend.state())) {
+    for (const { call, body, answer, wholeAnswer, status = 200, as = 'awa' } of casesOf(backend.state())) {
       const account = await backend.as(as);
       const name = typeof call === 'string' ? call : call();
       const [method = '', path = ''] = name.split(/ (.*)/);
       const sent: unknown = typeof body === 'function' ? body() : body;
       const reply = await account.request(method, path, sent);
-      const shape: Shape = bare === undefined ? { fields: { success: true, ...answer } } : bare;
+      const shape: Shape = wholeAnswer === undefined ? { fields: { success: true, ...answer } } : wholeAnswer;
       if (reply.status !== status) faults.push(`${name}: status ${reply.status} ${JSON.stringify(reply.body)}`);
       else faults.push(...differences(reply.body, shape).map((difference) => `${name}: ${difference}`));
     }

@@ -29,7 +29,7 @@ export function record<Row>(fields: { [Name in keyof Required<Row>]: Shape }): S
 export const orNull = (shape: Shape): Shape => ({ orNull: shape });
 export const orAbsent = (shape: Shape): Shape => ({ orAbsent: shape });
 export const oneOf = (...values: (string | number | null)[]): Shape => ({ oneOf: values });
-/** The answer of a bare call without a result. */
+/** The whole answer of some calls without a result. */
 export const nothing: Shape = null;
 /** For a field of a type that the back end doesn't send here. */
 export const absent: Shape = { orAbsent: false };

@@ -13,7 +13,7 @@ import { useRelation } from './useRelation';
 /** The plus button on the lower edge of a person's picture. It makes the viewer a fan. */
 export function BecomeFan({ user_id, name }: { user_id: number; name: string }) {
   const inLanguage = useInLanguage();
-  const { relation, isCertain } = useRelation(user_id);
+  const { relation, isUpToDate } = useRelation(user_id);
   const [isConfirmationShown, setConfirmationShown] = useState(false);
   useEffect(() => {
     if (!isConfirmationShown) return;
@@ -33,7 +33,7 @@ export function BecomeFan({ user_id, name }: { user_id: number; name: string }) 
       )
     );
   }
-  if (!isCertain || isBuddy(relation)) return null;
+  if (!isUpToDate || isBuddy(relation)) return null;
   const becomeFan = () => {
     setConfirmationShown(true);
     void changeFan(relation, true, (failure) => {

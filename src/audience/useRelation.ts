@@ -5,12 +5,12 @@ import { loadRelation, relationKey } from './loadRelations';
 import type { UserWithSomeRelations } from './relationState';
 
 /**
- * The relation between the viewer and another user. While `isCertain` is false, it is being reloaded or the load has
+ * The relation between the viewer and another user. While `isUpToDate` is false, it is being reloaded or the load has
  * failed: then show no button that toggles it.
  */
 export function useRelation(user_id: number): {
   relation: UserWithSomeRelations | undefined;
-  isCertain: boolean;
+  isUpToDate: boolean;
   loadedAt: number;
 } {
   const isViewer = useSession((state) => state.user.user_id === user_id);
@@ -23,7 +23,7 @@ export function useRelation(user_id: number): {
   });
   return {
     relation: useOptimisticRecord(data, 'user_id'),
-    isCertain: !isFetching && !isError,
+    isUpToDate: !isFetching && !isError,
     loadedAt: dataUpdatedAt,
   };
 }

@@ -14,7 +14,7 @@ export const country = record<Country>({
 export default (): Case[] => [
   {
     call: 'GET api/app-settings',
-    bare: record<AppSetting>({
+    wholeAnswer: record<AppSetting>({
       setting_opinions_pagination: 'int',
       setting_max_opinion_items: 'int',
       setting_for_you_api_enabled: 'true/false',
@@ -32,8 +32,8 @@ export default (): Case[] => [
       ),
     },
   },
-  { call: 'GET api/assets/header_logo', bare: { fields: { url: 'address' } } },
-  { call: 'GET api/ip-countries', bare: some(country) },
-  { call: 'POST api/user/update-ip-location', bare: nothing },
-  { call: 'POST api/user/update-last-seen', bare: nothing },
+  { call: 'GET api/assets/header_logo', wholeAnswer: { fields: { url: 'address' } } },
+  { call: 'GET api/ip-countries', wholeAnswer: some(country) },
+  { call: 'POST api/user/update-ip-location', wholeAnswer: nothing },
+  { call: 'POST api/user/update-last-seen', wholeAnswer: nothing },
 ];

@@ -50,15 +50,18 @@ export default (state: State): Case[] => {
   const [awa, ben, chloe, dan, kim] = ['awa', 'ben', 'chloe', 'dan', 'kim'].map(id);
   return [
     { call: `GET api/user/audience/${awa}`, answer: { audience: some(audience) } },
-    { call: `GET api/user/audience/buddies/${awa}?page=1`, bare: { fields: { buddies: page(buddyRow) } } },
-    { call: `GET api/user/audience/fans/${awa}?page=2`, bare: { fields: { fans: page(fanRow) } } },
-    { call: `GET api/user/audience/fan-of/${awa}?page=1`, bare: { fields: { fan_of: page(fanRow) } } },
-    { call: `GET api/user/audience/invite-received/${awa}?page=1`, bare: { fields: { invite: page(relationRow) } } },
-    { call: `GET api/user/audience/invite-sent/${awa}?page=1`, bare: { fields: { invite: page(relationRow) } } },
-    { call: `GET api/user/audience/blocked/${awa}?page=1`, bare: { fields: { blocked: page(flatUserRow) } } },
-    { call: 'GET api/user/get-muted-users', bare: { fields: { muted_users: some(flatUserRow) } } },
-    { call: 'GET api/user/get-muted-users-number', bare: { fields: { muted_nb: 'digits' } } },
-    { call: 'GET api/user/get-buddies', bare: { fields: { buddies: some(flatUserRow) } } },
+    { call: `GET api/user/audience/buddies/${awa}?page=1`, wholeAnswer: { fields: { buddies: page(buddyRow) } } },
+    { call: `GET api/user/audience/fans/${awa}?page=2`, wholeAnswer: { fields: { fans: page(fanRow) } } },
+    { call: `GET api/user/audience/fan-of/${awa}?page=1`, wholeAnswer: { fields: { fan_of: page(fanRow) } } },
+    {
+      call: `GET api/user/audience/invite-received/${awa}?page=1`,
+      wholeAnswer: { fields: { invite: page(relationRow) } },
+    },
+    { call: `GET api/user/audience/invite-sent/${awa}?page=1`, wholeAnswer: { fields: { invite: page(relationRow) } } },
+    { call: `GET api/user/audience/blocked/${awa}?page=1`, wholeAnswer: { fields: { blocked: page(flatUserRow) } } },
+    { call: 'GET api/user/get-muted-users', wholeAnswer: { fields: { muted_users: some(flatUserRow) } } },
+    { call: 'GET api/user/get-muted-users-number', wholeAnswer: { fields: { muted_nb: 'digits' } } },
+    { call: 'GET api/user/get-buddies', wholeAnswer: { fields: { buddies: some(flatUserRow) } } },
     { call: 'GET api/user/buddies-you-may-want-to-know', answer: { result: some(suggestion) } },
     {
       call: 'GET api/user/v2/buddies-to-know',
@@ -68,7 +71,7 @@ export default (state: State): Case[] => {
     },
     {
       call: `GET api/profile/user-relation-info/${ben}`,
-      bare: record<RelationInfo>({ is_friend: true, is_fan: 'true/false' }),
+      wholeAnswer: record<RelationInfo>({ is_friend: true, is_fan: 'true/false' }),
     },
     { call: 'POST api/profile/request-buddy', body: { user_id: chloe } },
     { call: 'DELETE api/profile/request-cancel-buddy', body: { user_id: chloe } },

@@ -21,40 +21,40 @@ export default (): Case[] => [
   {
     call: 'POST api/login',
     body: { user_email: 'awa@vokari.example', user_password: 'vokari-local', user_ip: '' },
-    bare: { fields: { access_token: 'text' } },
+    wholeAnswer: { fields: { access_token: 'text' } },
   },
   {
     call: 'POST api/login',
     body: { user_email: 'awa@vokari.example', user_password: 'wrong', user_ip: '' },
     status: 401,
-    bare: refusedLogin('user_password'),
+    wholeAnswer: refusedLogin('user_password'),
   },
   {
     call: 'POST api/social-login',
     body: { user_email: 'new@mail.example', user_oauth_provider: 'google', user_oauth_id: '77', user_ip: '' },
-    bare: { fields: { access_token: 'text' } },
+    wholeAnswer: { fields: { access_token: 'text' } },
   },
   {
     call: 'POST api/create-account',
     body: { ...account, api_key: 'key', user_username: 'zoe', user_pays: '42' },
-    bare: nothing,
+    wholeAnswer: nothing,
   },
   {
     call: 'POST api/store-user',
     body: { ...account, user_email: 'ivo@mail.example', user_email_confirm: 'ivo@mail.example', user_username: 'ivo' },
-    bare: nothing,
+    wholeAnswer: nothing,
   },
   { call: 'POST api/email/confirmation', body: { user_email: email } },
   {
     call: 'POST api/email/confirmation',
     body: { user_email: 'nobody@mail.example' },
     status: 404,
-    bare: refusedLogin('user_email'),
+    wholeAnswer: refusedLogin('user_email'),
   },
   { call: 'GET api/email/123456' },
   {
     call: 'GET api/get-countries',
-    bare: {
+    wholeAnswer: {
       fields: {
         countries: some(
           record<SignupCountry>({

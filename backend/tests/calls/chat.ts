@@ -55,11 +55,11 @@ export default (state: State): Case[] => {
     { call: 'GET api/my-messages?paginate&page=1', answer: { list: page(conversation) } },
     {
       call: `GET api/one/${id('mariam_t')}/unreadmessages`,
-      bare: { fields: { user_blocked: 'true/false', messages: some(message) } },
+      wholeAnswer: { fields: { user_blocked: 'true/false', messages: some(message) } },
     },
     { call: `GET api/one/${id('ben')}?paginate&page=1`, answer: thread },
     { call: `GET api/one/${id('ben')}?paginate&page=3`, answer: thread },
-    { call: `POST api/one/${id('mariam_t')}/read`, bare: { fields: { count: 'int' } } },
+    { call: `POST api/one/${id('mariam_t')}/read`, wholeAnswer: { fields: { count: 'int' } } },
     { call: `PUT api/one/${id('mariam_t')}/mute` },
     { call: `PUT api/one/${id('mariam_t')}/unmute` },
     {
@@ -79,14 +79,18 @@ export default (state: State): Case[] => {
       body: () => ({ receiver_id: id('gloria_a'), message_ids: [last(), UNSENT_ID] }),
     },
     { call: () => `DELETE api/messages/${last()}` },
-    { call: `DELETE api/messages/${UNSENT_ID}`, status: 404, bare: { fields: { success: false, message: 'text' } } },
+    {
+      call: `DELETE api/messages/${UNSENT_ID}`,
+      status: 404,
+      wholeAnswer: { fields: { success: false, message: 'text' } },
+    },
     { call: 'POST api/one/delete-inbox', body: { user_id: id('jon') } },
     { call: 'POST api/one/delete-conversation', body: { user_id: id('kim') } },
     { call: 'POST api/user/update-show-last-seen', body: { user_show_last_seen: false } },
     {
       call: 'POST broadcasting/auth',
       body: { socket_id: '1.2', channel_name: `Vokari.Models.User.${id('awa')}` },
-      bare: { fields: { auth: 'text' } },
+      wholeAnswer: { fields: { auth: 'text' } },
     },
   ];
 };

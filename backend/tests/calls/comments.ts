@@ -11,9 +11,15 @@ export default (state: State): Case[] => {
   const last = () => state.comments.all().at(-1)?.com_id;
   const text = { com_sond: String(sond_id), com_type: 'c', com_text: 'Merci @[Ben Whitaker](2) !' };
   return [
-    { call: `GET api/opinions/paginated_comments/${sond_id}?page=1`, bare: { fields: { datas: page(comment) } } },
-    { call: `GET api/opinions/paginated_comments/${sond_id}?page=3`, bare: { fields: { datas: page(comment) } } },
-    { call: `GET api/opinions/allcomments/${sond_id}`, bare: { fields: { comments: some(comment) } } },
+    {
+      call: `GET api/opinions/paginated_comments/${sond_id}?page=1`,
+      wholeAnswer: { fields: { datas: page(comment) } },
+    },
+    {
+      call: `GET api/opinions/paginated_comments/${sond_id}?page=3`,
+      wholeAnswer: { fields: { datas: page(comment) } },
+    },
+    { call: `GET api/opinions/allcomments/${sond_id}`, wholeAnswer: { fields: { comments: some(comment) } } },
     {
       call: 'POST api/comments/v2/store',
       body: form({ com_user: '1', ...text, com_parent: '0', sub_com_id: 'null' }),
@@ -24,7 +30,7 @@ export default (state: State): Case[] => {
     {
       call: `DELETE api/comments/${first?.com_id}`,
       as: 'chloe',
-      bare: { fields: { success: false, opinion } },
+      wholeAnswer: { fields: { success: false, opinion } },
     },
   ];
 };

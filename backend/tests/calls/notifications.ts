@@ -39,17 +39,17 @@ export default (state: State): Case[] => {
     { call: 'GET api/unread_notifs', answer: { notifications: some(notification) } },
     { call: 'GET api/paginated_notifs?page=1', answer: { notifications: page(notification) } },
     { call: 'GET api/paginated_notifs?page=3', answer: { notifications: page(notification) } },
-    { call: 'POST api/confirm-notifications', body: {}, bare: nothing },
-    { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {}, bare: nothing },
+    { call: 'POST api/confirm-notifications', body: {}, wholeAnswer: nothing },
+    { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {}, wholeAnswer: nothing },
     { call: `GET api/user/get-notifications-token/${id('ben')}`, answer: pushToken },
     {
       call: `GET api/user/get-notifications-token/${id('chloe')}`,
-      bare: { fields: { success: false, ...pushToken } },
+      wholeAnswer: { fields: { success: false, ...pushToken } },
     },
     {
       call: 'POST api/user/update-notifications-token',
       body: { user_id: id('awa'), user_notif_token: 'token' },
-      bare: nothing,
+      wholeAnswer: nothing,
     },
   ];
 };

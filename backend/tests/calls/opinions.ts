@@ -49,18 +49,18 @@ export default (state: State): Case[] => {
   const text = { sond_caption: 'Bonjour', sond_background: '#FFFFFF', sond_device_os: 'iOS', sond_group: '0' };
 
   return [
-    ...feeds.map((path): Case => ({ call: `GET api/${path}`, bare: { fields: { opinions: page(opinion) } } })),
+    ...feeds.map((path): Case => ({ call: `GET api/${path}`, wholeAnswer: { fields: { opinions: page(opinion) } } })),
     ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, answer: { opinions: page(opinion) } })),
-    { call: 'GET api/opinions/bookmarks?page=1', bare: { fields: { data: page(opinion) } } },
-    { call: 'GET api/opinions/queued?page=1', bare: { fields: { data: page(opinion) } } },
-    { call: `GET api/opinions/lastwelcome/${time}`, bare: lastOpinions },
-    { call: `GET api/opinions/lastpublic/${time}?orderBy=sond_publishing`, bare: lastOpinions },
-    { call: 'GET api/opinions/durees', bare: some(duration) },
+    { call: 'GET api/opinions/bookmarks?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
+    { call: 'GET api/opinions/queued?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
+    { call: `GET api/opinions/lastwelcome/${time}`, wholeAnswer: lastOpinions },
+    { call: `GET api/opinions/lastpublic/${time}?orderBy=sond_publishing`, wholeAnswer: lastOpinions },
+    { call: 'GET api/opinions/durees', wholeAnswer: some(duration) },
 
     { call: `GET api/opinions/${other}`, answer: { data: opinion } },
-    { call: `POST api/opinions/${other}/view`, bare: nothing },
-    { call: `POST api/opinions/${other}/view`, body: {}, bare: nothing },
-    { call: `POST api/opinions/${other}/bookmark`, bare: nothing },
+    { call: `POST api/opinions/${other}/view`, wholeAnswer: nothing },
+    { call: `POST api/opinions/${other}/view`, body: {}, wholeAnswer: nothing },
+    { call: `POST api/opinions/${other}/bookmark`, wholeAnswer: nothing },
     { call: `DELETE api/opinions/${other}/remove_bookmark` },
     { call: `POST api/opinions/${own}/pinn` },
     { call: `POST api/opinions/${own}/unpinn` },
@@ -116,11 +116,11 @@ export default (state: State): Case[] => {
       }),
     },
     { call: () => `POST api/opinions/${latest()}/update`, body: form({ sond_id: '0', ...text }) },
-    { call: () => `DELETE api/opinions/${latest()}/delete_media?media_type=image`, body: {}, bare: nothing },
+    { call: () => `DELETE api/opinions/${latest()}/delete_media?media_type=image`, body: {}, wholeAnswer: nothing },
     {
       call: () => `DELETE api/opinions/deleteAttachment/${state.attachments.all().at(-1)?.attach_id}`,
       body: {},
-      bare: nothing,
+      wholeAnswer: nothing,
     },
     { call: () => `DELETE api/opinions/${latest()}`, answer: { opinion } },
     { call: 'POST api/opinions/v2/share', body: form({ sond_id: String(other), ...text }) },
@@ -128,7 +128,7 @@ export default (state: State): Case[] => {
       call: 'POST api/opinions/v2/share',
       body: form({ sond_id: String(other), ...text }),
       status: 201,
-      bare: { fields: { success: false } },
+      wholeAnswer: { fields: { success: false } },
     },
   ];
 };

@@ -26,7 +26,7 @@ export default (state: State): Case[] => {
       call: 'POST api/pages',
       body: bakery,
       status: 422,
-      bare: {
+      wholeAnswer: {
         fields: { success: false, errors: { fields: { user_username: some('text'), user_email: some('text') } } },
       },
     },
@@ -35,17 +35,17 @@ export default (state: State): Case[] => {
     { call: 'GET api/page_moderation/pending_requests?page=1', as: 'ben', answer: { data: page(request) } },
     { call: () => `POST api/page_moderation/revoke_request/${pending()}`, as: 'ben', body: {} },
     { call: 'POST api/page_moderation/send_request', body: invite },
-    { call: 'POST api/page_moderation/send_request', body: invite, bare: { fields: { success: false } } },
+    { call: 'POST api/page_moderation/send_request', body: invite, wholeAnswer: { fields: { success: false } } },
     { call: () => `POST api/page_moderation/accept_request/${pending()}`, as: 'ben', body: {} },
     {
       call: 'POST api/multi_account/sync_with_email_password',
       body: { user_email: 'Ben@vokari.example', user_password: 'vokari-local' },
-      bare: { fields: added },
+      wholeAnswer: { fields: added },
     },
     {
       call: 'POST api/multi_account/sync_with_social_login',
       body: { user_email: null, user_oauth_provider: 'apple', user_oauth_id: 'apple-1' },
-      bare: { fields: added },
+      wholeAnswer: { fields: added },
     },
   ];
 };

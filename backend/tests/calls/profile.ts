@@ -49,13 +49,13 @@ export default (state: State): Case[] => {
   return [
     { call: `GET api/profile/user-profile-details/${id('awa')}`, answer: { user_profile_details: details } },
     { call: `GET api/profile/user-profile-details/${id('ben')}`, answer: { user_profile_details: details } },
-    { call: `GET api/profile/user-profile-details/${id('gus')}`, bare: refused('BLOCKED') },
-    { call: `GET api/profile/user-profile-details/${id('hal')}`, bare: refused('SUSPENDED') },
-    { call: `GET api/profile/user-profile-details/${id('ivy')}`, bare: refused('DEACTIVATED') },
+    { call: `GET api/profile/user-profile-details/${id('gus')}`, wholeAnswer: refused('BLOCKED') },
+    { call: `GET api/profile/user-profile-details/${id('hal')}`, wholeAnswer: refused('SUSPENDED') },
+    { call: `GET api/profile/user-profile-details/${id('ivy')}`, wholeAnswer: refused('DEACTIVATED') },
     { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, answer: opinions },
     { call: 'GET api/profile/user-profile-info/ben', answer: { user_profile_info: some(userRow) } },
     { call: `GET api/profile/user-profile-info/${id('ben')}?page=1`, answer: { user_profile_info: some(userRow) } },
-    { call: 'GET api/profile/user-profile-info/nobody', bare: { fields: { success: false } } },
+    { call: 'GET api/profile/user-profile-info/nobody', wholeAnswer: { fields: { success: false } } },
     { call: 'GET api/user/edit-profile', answer: { data: editData } },
     {
       call: `PUT api/profiles/${id('awa')}`,
@@ -65,7 +65,7 @@ export default (state: State): Case[] => {
       call: `PUT api/profiles/${id('awa')}`,
       body: { user_username: 'Ben' },
       status: 422,
-      bare: { fields: { success: false, error: oneOf('The nickname is already taken') } },
+      wholeAnswer: { fields: { success: false, error: oneOf('The nickname is already taken') } },
     },
     {
       call: 'PUT api/user/update-badges',

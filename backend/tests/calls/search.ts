@@ -65,6 +65,6 @@ export default (state: State): Case[] => {
       body: form({ category_id_1: String(maison?.categories[0]) }),
       answer: { search_page: some(userRow) },
     },
-    { call: 'GET api/search/tag?search=sam&page=1', bare: page(suggestion) },
+    { call: 'GET api/search/tag?search=sam&page=1', wholeAnswer: page(suggestion) },
   ];
 };

@@ -25,12 +25,12 @@ export default (state: State): Case[] => [
   {
     call: 'POST api/user/invite-buddy-by-email',
     body: { user_email: 'friend' },
-    bare: { fields: { success: false, message: 'text' } },
+    wholeAnswer: { fields: { success: false, message: 'text' } },
   },
   {
     call: 'POST api/users/update-password',
     body: { password: 'vokari-local', new_password: 'next', new_password_confirmation: 'next' },
-    bare: nothing,
+    wholeAnswer: nothing,
   },
   {
     call: 'POST api/verification_demands',
@@ -43,6 +43,6 @@ export default (state: State): Case[] => [
       wikipedia_page: '',
     }),
   },
-  { call: 'POST api/profile/deactivate-account', as: 'ben', bare: nothing },
-  { call: 'POST api/profile/delete-account', bare: nothing },
+  { call: 'POST api/profile/deactivate-account', as: 'ben', wholeAnswer: nothing },
+  { call: 'POST api/profile/delete-account', wholeAnswer: nothing },
 ];

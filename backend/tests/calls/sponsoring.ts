@@ -59,9 +59,9 @@ export default (state: State): Case[] => {
   const [voted] = state.votes.filter((vote) => vote.vote_opinion === sond_id);
   const report = `api/stats/opinions/${sond_id}`;
   return [
-    { call: 'GET api/sponsoring/one', bare: { fields: { data: opinion } } },
-    { call: 'GET api/sponsoring/one', as: 'chloe', bare: { fields: { data: null } } },
-    { call: 'GET api/boosting/one', bare: { fields: { data: opinion } } },
+    { call: 'GET api/sponsoring/one', wholeAnswer: { fields: { data: opinion } } },
+    { call: 'GET api/sponsoring/one', as: 'chloe', wholeAnswer: { fields: { data: null } } },
+    { call: 'GET api/boosting/one', wholeAnswer: { fields: { data: opinion } } },
     {
       call: 'POST api/sponsoring',
       body: {
@@ -80,28 +80,31 @@ export default (state: State): Case[] => {
     },
     {
       call: `GET api/sponsoring/${sponsored}`,
-      bare: record<SponsoringSummary>({
+      wholeAnswer: record<SponsoringSummary>({
         sponsoring_total_views: 'int',
         sponsoring_remaining_views: 'int',
         sponsoring_remaining_coins: 'text',
       }),
     },
-    { call: `GET api/sponsoring/stats/${sponsored}/byCountry`, bare: some(byCountry) },
-    { call: `GET api/sponsoring/stats/${sponsored}/byGender`, bare: some(byGender) },
-    { call: `GET api/sponsoring/stats/${sponsored}/byBadge?badge_type=user_badge_food`, bare: some(byBadge) },
+    { call: `GET api/sponsoring/stats/${sponsored}/byCountry`, wholeAnswer: some(byCountry) },
+    { call: `GET api/sponsoring/stats/${sponsored}/byGender`, wholeAnswer: some(byGender) },
+    { call: `GET api/sponsoring/stats/${sponsored}/byBadge?badge_type=user_badge_food`, wholeAnswer: some(byBadge) },
     {
       call: 'GET api/stats/audience/byGender?audience_type=fans&periodicity=MONTH',
-      bare: { fields: { data: some(audience) } },
+      wholeAnswer: { fields: { data: some(audience) } },
     },
     ...(Object.keys(COUNTS) as EngagementType[]).map((type): Case => ({
       call: `GET api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=ALL_TIME`,
-      bare: some(period(type)),
+      wholeAnswer: some(period(type)),
     })),
-    { call: `GET ${report}`, bare: some({ fields: { ...result, total_votes: 'int' } }) },
-    { call: `GET api/opinions/${sond_id}/countries`, bare: some(country) },
-    { call: `GET ${report}/byCountry?country_id=${voted?.vote_country}`, bare: some({ fields: result }) },
-    { call: `GET ${report}/byCountry?country_id=undefined`, bare: emptyList },
-    { call: `GET ${report}/byGender?gender_name=F`, bare: some({ fields: result }) },
-    { call: `GET ${report}/byBadge?badge_type=user_badge_goal&badge_value=love`, bare: some({ fields: result }) },
+    { call: `GET ${report}`, wholeAnswer: some({ fields: { ...result, total_votes: 'int' } }) },
+    { call: `GET api/opinions/${sond_id}/countries`, wholeAnswer: some(country) },
+    { call: `GET ${report}/byCountry?country_id=${voted?.vote_country}`, wholeAnswer: some({ fields: result }) },
+    { call: `GET ${report}/byCountry?country_id=undefined`, wholeAnswer: emptyList },
+    { call: `GET ${report}/byGender?gender_name=F`, wholeAnswer: some({ fields: result }) },
+    {
+      call: `GET ${report}/byBadge?badge_type=user_badge_goal&badge_value=love`,
+      wholeAnswer: some({ fields: result }),
+    },
   ];
 };

@@ -30,13 +30,13 @@ export default (state: State): Case[] => {
   };
   const [ofFay, ofBen] = [storyBy('fay'), storyBy('ben')];
   return [
-    { call: 'GET api/story', bare: { fields: { user_stories: some({ fields: { ...story, viewers } }) } } },
+    { call: 'GET api/story', wholeAnswer: { fields: { user_stories: some({ fields: { ...story, viewers } }) } } },
     {
       call: 'GET api/story?page=1',
-      bare: { fields: { data: page({ fields: { ...userRowWithRelations.fields, ...author.fields } }) } },
+      wholeAnswer: { fields: { data: page({ fields: { ...userRowWithRelations.fields, ...author.fields } }) } },
     },
     { call: `GET api/story/${ofBen}`, answer: { data: { fields: { ...story, user } } } },
-    { call: `POST api/story/${ofBen}/view`, body: {}, bare: nothing },
+    { call: `POST api/story/${ofBen}/view`, body: {}, wholeAnswer: nothing },
     { call: `POST api/story/${ofBen}/reply`, body: { chat_messages_text: '😍' } },
     { call: `POST api/story/${ofFay}/mute`, body: {} },
     {
@@ -51,6 +51,6 @@ export default (state: State): Case[] => {
         attachment_type_1: 'image',
       }),
     },
-    { call: () => `DELETE api/story/${state.stories.all().at(-1)?.story_id}`, body: {}, bare: nothing },
+    { call: () => `DELETE api/story/${state.stories.all().at(-1)?.story_id}`, body: {}, wholeAnswer: nothing },
   ];
 };

@@ -82,7 +82,7 @@ export default (state: State): Case[] => {
     { call: `GET api/transactions/${state.transactions.all()[0]?.transac_id}`, answer: { data: transaction } },
     {
       call: 'GET api/exchange_rates',
-      bare: some(
+      wholeAnswer: some(
         record<ExchangeRate>({
           exchange_rate_id: 'int',
           exchange_rate_currency: 'text',
@@ -91,7 +91,7 @@ export default (state: State): Case[] => {
         }),
       ),
     },
-    { call: 'GET api/types_recompenses', bare: some(giftType) },
+    { call: 'GET api/types_recompenses', wholeAnswer: some(giftType) },
     {
       call: 'POST api/recompenses',
       body: { recom_user_id: ben, recom_type_id: gift?.type_recom_id, recom_text: 'Bravo' },
@@ -109,12 +109,12 @@ export default (state: State): Case[] => {
     {
       call: `POST ${wallet}/RechargeWallet`,
       body: form({ ...payer, number_wallet: '0000000000000000', operator: 'visa', devise: 'XOF', otp_orange: 'null' }),
-      bare: { fields: { code: 'int', api_url: 'address', transaction_details: details } },
+      wholeAnswer: { fields: { code: 'int', api_url: 'address', transaction_details: details } },
     },
     {
       call: `POST ${wallet}/RechargeWallet`,
       body: form({ ...payer, number_wallet: '0000000000', operator: 'orange', devise: 'XOF', otp_orange: '1234' }),
-      bare: { fields: { status: oneOf('RELOAD_PENDING'), transaction_details: details } },
+      wholeAnswer: { fields: { status: oneOf('RELOAD_PENDING'), transaction_details: details } },
     },
     {
       call: `POST ${wallet}/GetStatusWalletOrange`,
@@ -126,12 +126,12 @@ export default (state: State): Case[] => {
           amount: '3022',
           key_transaction: payment()?.key ?? '',
         }),
-      bare: { fields: { status: oneOf('PAYMENT_SUCCESS') } },
+      wholeAnswer: { fields: { status: oneOf('PAYMENT_SUCCESS') } },
     },
     {
       call: `POST ${wallet}/GetStatusWalletMTN`,
       body: form({ user_id: '1', reference: 'unknown' }),
-      bare: { fields: { status: oneOf('FAILED') } },
+      wholeAnswer: { fields: { status: oneOf('FAILED') } },
     },
     {
       call: 'POST api/transactions',
@@ -152,7 +152,7 @@ export default (state: State): Case[] => {
     {
       call: 'POST outside/kessamo/public/v1/transfer/TransfertMoney',
       body: form({ ...payer, country_id: '1', operator: 'kessamo', number_receiver: '0000000000', frais_kessamo: '0' }),
-      bare: { fields: { status: oneOf('SUCCESS'), transaction_details: details } },
+      wholeAnswer: { fields: { status: oneOf('SUCCESS'), transaction_details: details } },
     },
   ];
 };

@@ -9,7 +9,7 @@ import { useSession } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 import { ActionButton } from './ActionButton';
-import { RoyaltyDialog } from './RoyaltyDialog';
+import { UnlockChatDialog } from './UnlockChatDialog';
 import { isChatFree, loadIsChatFree } from './unlockChat';
 
 /** The buttons that send the user a gift and open the private conversation. */
@@ -17,7 +17,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   const text = useText();
   const { push } = useAppNavigation();
   const viewer = useSession(({ user }) => user);
-  const [openDialog, setOpenDialog] = useState<'gifts' | 'royalty' | null>(null);
+  const [openDialog, setOpenDialog] = useState<'gifts' | 'unlockChat' | null>(null);
   const close = () => setOpenDialog(null);
   const isSending = useIsSendingGift(); // unlocking the chat also sends a gift, and a second one would not be sent
   // Uses the record without optimistic updates: accepting a buddy request may still fail.
@@ -39,7 +39,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
   function goToOneToOne() {
     if (isFree) return openChat();
     check.mutate(undefined, {
-      onSuccess: (isNowFree) => (isNowFree ? openChat() : setOpenDialog('royalty')),
+      onSuccess: (isNowFree) => (isNowFree ? openChat() : setOpenDialog('unlockChat')),
       onError: (failure) => showDefaultFailure(failure),
     });
   }
@@ -60,7 +60,9 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
         onPress={goToOneToOne}
       />
       <ActionSheetTchatGifts open={openDialog === 'gifts'} onClose={close} receiver={profile} />
-      {openDialog === 'royalty' && !isFree && <RoyaltyDialog profile={profile} onClose={close} openChat={openChat} />}
+      {openDialog === 'unlockChat' && !isFree && (
+        <UnlockChatDialog profile={profile} onClose={close} openChat={openChat} />
+      )}
     </>
   );
 }

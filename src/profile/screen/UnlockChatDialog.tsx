@@ -16,7 +16,7 @@ import { handleSendGift, isRoyalty, UNLOCK_PRICE } from './unlockChat';
 type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
 
 /** Offers to unlock the private conversation with a user who is not a buddy, by sending the gift "Royalty". */
-export function RoyaltyDialog({ profile, onClose, openChat }: Props) {
+export function UnlockChatDialog({ profile, onClose, openChat }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
