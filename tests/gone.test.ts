@@ -1,7 +1,8 @@
 import { resolve } from 'node:path';
 import { waitFor } from '@testing-library/react-native';
 import { type CommentTarget, targetKey } from '@/comments/input/draft';
-import { commentStore, sendComment } from '@/comments/input/commentStore';
+import { commentStore } from '@/comments/input/commentStore';
+import { sendComment } from '@/comments/input/sendComment';
 import { loadPage } from '@/core/api/pages';
 import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';

@@ -7,7 +7,7 @@ import { changeLastSeenStatus } from '@/chat/list/LastSeenMenu';
 import { loadNewestMessageId } from '@/chat/messages/findMessage';
 import { sendDraft } from '@/chat/messages/sending';
 import { threadWith } from '@/chat/messages/Thread';
-import { sendComment } from '@/comments/input/commentStore';
+import { sendComment } from '@/comments/input/sendComment';
 import { call } from '@/core/api/call';
 import { giveOnce, postGift } from '@/core/coins/gifts';
 import type { OpinionRecord } from '@/core/records/opinions';

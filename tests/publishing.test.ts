@@ -1,6 +1,7 @@
 import { setMaxListeners } from 'node:events';
 import { resolve } from 'node:path';
-import { forgetSubmission, commentStore as comments, resumeComments, sendComment } from '@/comments/input/commentStore';
+import { commentStore as comments, forgetSubmission } from '@/comments/input/commentStore';
+import { resumeComments, sendComment } from '@/comments/input/sendComment';
 import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { storiesListKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';

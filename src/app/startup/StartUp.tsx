@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { resumeMessages } from '@/chat/messages/sending';
 import { useWebSocket } from '@/chat/WebSocketProvider';
-import { resumeComments } from '@/comments/input/commentStore';
+import { resumeComments } from '@/comments/input/sendComment';
 import { useSession } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { useStored } from '@/core/storage/useStored';

@@ -20,14 +20,14 @@ import { CommentInputOptions } from './CommentInputOptions';
 import {
   commentStore,
   type CommentSubmission,
+  type FailedSubmission,
   forgetSubmission,
   initialDraft,
   leaveField,
-  sendComment,
   setDraft,
-  uploadsInProgress,
 } from './commentStore';
 import { type CommentDraft, type CommentTarget, isEmptyComment, lacksText, targetKey, textOf } from './draft';
+import { sendComment, uploadsInProgress } from './sendComment';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
 
@@ -43,7 +43,7 @@ type Props = {
 };
 
 /** If several comments have failed, the reason that the user should know first. */
-function failureText(failed: CommentSubmission[]) {
+function failureText(failed: FailedSubmission[]) {
   const failures = failed.map(({ failure }) => failure);
   if (failures.includes('outcomeUnknown')) return outcomeUnknownText();
   if (failures.includes('tooLarge')) return tooLargeText();
@@ -51,7 +51,7 @@ function failureText(failed: CommentSubmission[]) {
   return text('opinion:verifiezVotreConnexionInternet');
 }
 
-function needsDialog({ failure }: CommentSubmission, isEdit: boolean) {
+function needsDialog({ failure }: FailedSubmission, isEdit: boolean) {
   if (failure === 'gone' || failure === 'tooLarge') return false; // already reported
   return failure !== 'refused' || isEdit; // a refusal shows under the field, but an edit's page has closed
 }
@@ -210,7 +210,7 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
   );
 }
 
-function FailedComment({ submission, onRetry }: { submission: CommentSubmission; onRetry: () => void }) {
+function FailedComment({ submission, onRetry }: { submission: FailedSubmission; onRetry: () => void }) {
   const { accent, danger } = useTheme();
   const inLanguage = useInLanguage();
   return (

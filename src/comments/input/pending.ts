@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
-import { commentStore, type CommentSubmission } from './commentStore';
+import { commentStore, type RunningSubmission } from './commentStore';
 import { durationOf, textOf } from './draft';
 
 /** A comment that isn't on the server yet. It offers no actions. */
@@ -11,7 +11,7 @@ export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com
 /** A new comment, as lists show it until the server's record replaces it. */
 type PendingComment = CommentRecord & { com_parent: 0 };
 
-function createPendingComment({ id, target, draft }: CommentSubmission): PendingComment {
+function createPendingComment({ id, target, draft }: RunningSubmission): PendingComment {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -55,7 +55,7 @@ function createPendingComment({ id, target, draft }: CommentSubmission): Pending
   };
 }
 
-function withSubmission(opinion: OpinionRecord, submission: CommentSubmission): OpinionRecord {
+function withSubmission(opinion: OpinionRecord, submission: RunningSubmission): OpinionRecord {
   const { edited, com_type } = submission.target;
   const last = opinion.last_comment;
   if (edited && last?.com_id === edited.com_id)

@@ -2,9 +2,9 @@ import { displayText } from '@/core/text/markup';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import type { CommentSubmission } from './commentStore';
+import type { FailedSubmission } from './commentStore';
 
-export function showUnsent({ target, failure }: CommentSubmission, onRetry: () => void) {
+export function showUnsent({ target, failure }: FailedSubmission, onRetry: () => void) {
   const quote = `\n\n"${displayText(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
   showAlert(
     text('opinion:sorry'),

@@ -6,8 +6,9 @@ import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { fetchOpinionComment } from '../api';
 import { editComment, storeComment } from './api';
-import { commentStore, initialDraft, resumeComments, sendComment, setDraft } from './commentStore';
+import { commentStore, initialDraft, setDraft } from './commentStore';
 import { type CommentTarget, targetKey } from './draft';
+import { resumeComments, sendComment } from './sendComment';
 
 jest.mock('./api');
 jest.mock('../api', () => ({ ...jest.requireActual('../api'), fetchOpinionComment: jest.fn() }));
