@@ -7,7 +7,7 @@ import { type FeedName, feeds } from './feeds';
 
 export type OpinionPages = InfiniteData<OpinionPage, number>;
 
-/** The page number of rows that aren't a page of the server. A reload requests page 1 instead. */
+/** The page number of opinions from a snapshot or a poll. They aren't a page of the server: page 1 is loaded next. */
 export const BEFORE_PAGE_ONE = 0;
 
 /** A longer snapshot would slow down the start. When the user reaches its end, the feed reloads anyway. */
@@ -24,10 +24,9 @@ export function snapshotOf(name: FeedName): OpinionPages | undefined {
     data: page.data.filter(isOpinion),
     promoted: isOpinion(page.promoted) ? page.promoted : null,
     receivedIds: undefined,
-    nextPage: page.nextPage ?? 1, // the last page may have a next one by now
+    nextPage: 1, // the stored page numbers are outdated
   }));
   if (pages.every(({ data }) => data.length === 0)) return undefined;
-  // The stored page numbers are outdated, so the next load starts with page 1.
   return { pages, pageParams: pages.map(() => BEFORE_PAGE_ONE) };
 }
 
