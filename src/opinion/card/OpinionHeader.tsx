@@ -23,8 +23,12 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
   const pollEnd = opinion.options?.length ? opinion.sond_finished_at : null;
   // Beside the bookmark toggle there is no space for the countdown: the name would be cut off.
   const pollEndBelow = hasToggle ? pollEnd : null;
+  const audienceAndPollEnd = (
+    <SondTime agora={opinion.agora} sond_diffusion={opinion.sond_diffusion} pollEnd={hasToggle ? null : pollEnd} />
+  );
+  const agoraChip = !!opinion.sond_group && !!opinion.agora && <SondCategroy agora={opinion.agora} />;
   return (
-    <PlainView style={[styles.header, is_share_opinion && styles.framed, !!opinion.agora && styles.overChip]}>
+    <PlainView style={[styles.header, is_share_opinion && styles.framed, agoraChip && styles.overChip]}>
       <SondUserFan
         {...opinion.user}
         user_id={opinion.sond_user}
@@ -33,11 +37,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
           <>
             {hasToggle && <BookmarkToggle opinion={opinion} />}
             <SondSettings onPress={() => setOverlay('menu')} />
-            <SondTime
-              agora={opinion.agora}
-              sond_diffusion={opinion.sond_diffusion}
-              pollEnd={hasToggle ? null : pollEnd}
-            />
+            {audienceAndPollEnd}
           </>
         }
         besideUsername={
@@ -49,7 +49,7 @@ export function OpinionHeader({ opinion, ...setting }: HeaderSetting & { opinion
           )
         }
       />
-      {!!opinion.sond_group && <SondCategroy agora={opinion.agora} />}
+      {agoraChip}
       {overlay && <OpinionOptions opinion={opinion} setting={setting} overlay={overlay} setOverlay={setOverlay} />}
     </PlainView>
   );
