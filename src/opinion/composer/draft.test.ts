@@ -1,7 +1,14 @@
 import type { Attachment, OpinionRecord } from '@/core/records/opinions';
 import { mediaFile } from '@/platform/mediaFile';
 import { mergeShownFiles, removalsOf, updateForm } from '@/publishing/editForm';
-import { awaitsApproval, type DraftAction, emptyDraft, fieldError, type OpinionDraft, reduceDraft } from './draft';
+import {
+  type DraftAction,
+  emptyDraft,
+  fieldError,
+  hasUnapprovedRecording,
+  type OpinionDraft,
+  reduceDraft,
+} from './draft';
 import { draftForEdit } from './editDraft';
 import { payloadOf } from './payloadOf';
 
@@ -115,7 +122,7 @@ test.each<[string, DraftAction[], boolean, string | undefined]>([
   ['a file over a recording', [start, end, { type: 'pickAudio', file: file('a.mp3') }], false, 'file:///a.mp3'],
   ['discarded', [start, end, { type: 'pickAudio', file: file('a.mp3') }, { type: 'discardAudio' }], false, undefined],
 ])('sound: %s', (_, actions, isHeldBack, uri) => {
-  expect(awaitsApproval(after(actions))).toBe(isHeldBack);
+  expect(hasUnapprovedRecording(after(actions))).toBe(isHeldBack);
   expect(payloadOf(after(actions)).sond_audio?.uri).toBe(uri);
 });
 
@@ -141,7 +148,7 @@ describe('an edit', () => {
 
   test('without changes keeps its agora, time and files', () => {
     const payload = payloadOf(draftForEdit(opinion));
-    expect(awaitsApproval(draftForEdit(opinion))).toBe(false);
+    expect(hasUnapprovedRecording(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
     const edit = { edited: opinion, payload, changed: [], shown: mergeShownFiles(payload) };
     expect(removalsOf(edit, { opinion, mayIncludeEdit: false })).toEqual([]);

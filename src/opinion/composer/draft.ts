@@ -167,5 +167,9 @@ export function fieldError({ sond_caption, pollEnabled, choices, media }: Opinio
 }
 
 /** The user must approve or discard a recording before publishing, unless a picked sound replaces it. */
-export const awaitsApproval = ({ isRecording, recordedAudio, recordedAudioApproved, pickedAudio }: OpinionDraft) =>
-  isRecording || (!pickedAudio && recordedAudio !== null && !recordedAudioApproved);
+export const hasUnapprovedRecording = ({
+  isRecording,
+  recordedAudio,
+  recordedAudioApproved,
+  pickedAudio,
+}: OpinionDraft) => isRecording || (!pickedAudio && recordedAudio !== null && !recordedAudioApproved);

@@ -10,7 +10,7 @@ import { publishOpinion } from '@/publishing/publishOpinion';
 import { updateOpinion } from '@/publishing/updateOpinion';
 import { setNewestSeen } from '../feeds/lastOpinions';
 import type { ComposerDraft } from './composerDrafts';
-import { awaitsApproval, fieldError } from './draft';
+import { fieldError, hasUnapprovedRecording } from './draft';
 import type { DraftStore } from './draftStore';
 import { draftFromRecord } from './editDraft';
 import { payloadOf } from './payloadOf';
@@ -44,8 +44,8 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
 
   function handleUpdateOpinion(opinion: OpinionRecord) {
     close();
-    // The composer may have begun with an earlier edit that is not confirmed yet, so its first draft can differ from
-    // the opinion.
+    // A field has changed if it differs from the first draft or from the opinion. These two are not the same if the
+    // composer has opened with an earlier edit that is not confirmed yet.
     const initialPayloads = [store.getInitialState(), draftFromRecord(opinion)].map(payloadOf);
     void updateOpinion(opinion, payloadOf(store.getState()), ...initialPayloads);
   }
@@ -54,7 +54,7 @@ export function useComposerActions(store: DraftStore, { edited, newDraft }: Opti
     if (isClosed.current) return;
     const error = fieldError(store.getState());
     if (error) store.dispatch({ type: 'set', to: { error } });
-    else if (awaitsApproval(store.getState()))
+    else if (hasUnapprovedRecording(store.getState()))
       showAlert(text('opinionScreen:audioNoValidate'), text('opinionScreen:audioNovalidateText'));
     else if (edited) handleUpdateOpinion(edited);
     else if (newDraft) handleCreateOpinion(newDraft);
