@@ -10,5 +10,7 @@ const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 export const isFirstVisible = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
 /** Goes back, or opens a tab if there is no screen to go back to. */
-export const leaveScreen = (navigation: AppNavigation, isFirst: boolean, tab: TabName = 'PublicStack') =>
-  isFirst ? navigation.resetTo(tab) : navigation.goBack();
+export const leaveScreen = (
+  navigation: AppNavigation,
+  { isFirst, tab = 'PublicStack' }: { isFirst: boolean; tab?: TabName },
+) => (isFirst ? navigation.resetTo(tab) : navigation.goBack());

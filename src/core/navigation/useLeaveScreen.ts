@@ -15,7 +15,7 @@ export function useLeaveScreen(tab?: TabName, { alwaysOpensTab = false } = {}): 
   const navigation = useNavigation();
   const { key } = useRoute();
   const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || alwaysOpensTab;
-  const leave = () => leaveScreen(appNavigation, isFirst, tab);
+  const leave = () => leaveScreen(appNavigation, { isFirst, tab });
 
   // Subscribes only once: a new listener would be called before the listener of an open dialog.
   const latest = useLatest(leave);

@@ -8,7 +8,8 @@ export function useLeaveDetail() {
   const navigation = useAppNavigation();
   return () => {
     const stack = screen.getState();
-    if (stack && screen.isFocused())
-      leaveScreen(navigation, isFirstVisible(stack.routes, stack.routes[stack.index]!.key));
+    if (!stack || !screen.isFocused()) return;
+    const { key } = stack.routes[stack.index]!;
+    leaveScreen(navigation, { isFirst: isFirstVisible(stack.routes, key) });
   };
 }
