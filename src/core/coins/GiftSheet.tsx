@@ -123,8 +123,9 @@ function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
   const inLanguage = useInLanguage();
   const balance = useBalance();
   const price = Number(chosen?.type_recom_value);
-  const isPriced = price > 0 && balance !== undefined;
-  const isAffordable = isPriced && price <= balance;
+  const isKnown = price > 0 && balance !== undefined; // otherwise the gift can't be sent
+  const isTooExpensive = isKnown && price > balance;
+  const hasSendButton = !chosen || isBusy || (isKnown && !isTooExpensive);
 
   return (
     <View style={styles.row}>
@@ -135,7 +136,7 @@ function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
           {balance}
         </Text>
       </View>
-      {!chosen || isBusy || isAffordable ? (
+      {hasSendButton && (
         <Button
           text={text('profil:send')}
           disabled={isBusy}
@@ -144,12 +145,11 @@ function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
           onPress={() => chosen && onSend(chosen)}
           style={styles.send}
         />
-      ) : (
-        isPriced && (
-          <Text role="alert" type="label">
-            {inLanguage('Solde insuffisant', 'Insufficient balance')}
-          </Text>
-        )
+      )}
+      {!hasSendButton && isTooExpensive && (
+        <Text role="alert" type="label">
+          {inLanguage('Solde insuffisant', 'Insufficient balance')}
+        </Text>
       )}
     </View>
   );
