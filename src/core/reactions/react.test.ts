@@ -59,7 +59,7 @@ describe.each([
   });
   afterEach(clearCache);
 
-  test('a like, another type and its removal show immediately; the removal is sent with the id from the server', async () => {
+  test('each tap shows immediately; of the taps during a request, only the last is sent, with the real id', async () => {
     void toggleReaction(row());
     expect(shown()).toEqual(['LIKE', 3, 3, 0]);
     void react(row(), 'WOW');
@@ -72,25 +72,45 @@ describe.each([
     expect(shown()).toEqual([undefined, 2, 2, 0]);
   });
 
-  test('the answer causes no re-render; the next tap is sent immediately, with the id from the server', async () => {
-    own = 'LIKE';
-    queryClient.setQueryData(key, [record()]);
+  describe('a rendered record', () => {
     const renderRecord = jest.fn(() =>
       useOptimisticRecordFrom(
         () => queryClient.getQueryData<OpinionRecord[]>(key)?.[0],
         prefix === 'com' ? ('com_id' as 'sond_id') : 'sond_id',
       ),
     );
-    const { result, unmount } = await renderHook(renderRecord);
-    await act(() => react(result.current!, 'LIKE').then(() => wait()));
-    for (const expected of [undefined, 'LIKE', undefined]) {
-      await act(() => toggleReaction(result.current!).then(() => wait()));
-      expect(ownReaction(result.current!)).toBe(expected);
-    }
-    expect(renderRecord).toHaveBeenCalledTimes(4);
-    expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET', 'POST', 'GET', 'DELETE', 'GET']);
-    expect(sent[3]).toBe('soutiens/55');
-    await unmount();
+
+    test('renders once for each tap, and not again for the answer', async () => {
+      const { result, unmount } = await renderHook(renderRecord);
+      for (const expected of ['LIKE', undefined, 'LIKE']) {
+        renderRecord.mockClear();
+        await act(() => toggleReaction(result.current!).then(() => wait()));
+        expect(ownReaction(result.current!)).toBe(expected);
+        expect(renderRecord).toHaveBeenCalledTimes(1);
+      }
+      await unmount();
+    });
+
+    test('does not render if the user chooses the same reaction again, but sends it', async () => {
+      own = 'LIKE';
+      queryClient.setQueryData(key, [record()]);
+      const { result, unmount } = await renderHook(renderRecord);
+      renderRecord.mockClear();
+      await act(() => react(result.current!, 'LIKE').then(() => wait()));
+      expect(renderRecord).not.toHaveBeenCalled();
+      expect(methods).toEqual(['POST', 'GET']);
+      await unmount();
+    });
+
+    test('can be tapped again after the answer: the next request has the real id', async () => {
+      const { result, unmount } = await renderHook(renderRecord);
+      const tap = () => act(() => toggleReaction(result.current!).then(() => wait()));
+      await tap();
+      await tap();
+      expect(methods).toEqual(['POST', 'GET', 'DELETE', 'GET']); // each GET reloads the changed record
+      expect(sent[1]).toBe('soutiens/55');
+      await unmount();
+    });
   });
 
   test('a reaction whose answer was lost is found by the first reload', async () => {
