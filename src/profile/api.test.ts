@@ -27,11 +27,11 @@ it.each([{}, { success: false }])('returns the opinions of an answer that also c
 });
 
 it.each([
-  [7, 'BLOCKED'],
-  [8, 'SUSPENDED'],
-  [9, expect.any(String)],
-  [999_999, expect.any(String)],
-])('returns the reason why the profile of user %i is not shown', async (user_id, type) => {
+  ['has blocked the viewer', 7, 'BLOCKED'],
+  ['is suspended', 8, 'SUSPENDED'],
+  ['is deactivated', 9, 'DEACTIVATED'],
+  ['does not exist', 999_999, 'DEACTIVATED'],
+])('returns the reason if the profile is not shown because the user %s', async (_, user_id, type) => {
   expect(await fetchUserProfile(user_id)).toMatchObject({ success: false, type });
 });
 

@@ -1,7 +1,10 @@
 import { settings } from '@/platform/settings';
 import { deepLinkConfig, isThreadInView, navigationRef } from './deepLinks';
 
-/** The opened screens, such as "HomeStack: StorySearch > ViewOpinion {…}". Undefined if no screen matches. */
+/**
+ * The opened screens, the visible one last, such as "HomeStack: StorySearch > ViewOpinion {…}". Undefined if no screen
+ * matches. `StorySearch` shows a linked story. Without a `story_id` it is only the first screen of its stack.
+ */
 function opened(path: string) {
   const tab = deepLinkConfig.getStateFromPath!(path)?.routes[0];
   const screens = tab?.state?.routes.map(({ name, params }) => (params ? `${name} ${JSON.stringify(params)}` : name));
@@ -13,7 +16,7 @@ test.each([
   ['/opinion/12', 'HomeStack: StorySearch > ViewOpinion {"sond_id":12}'],
   ['/profile/awa', 'HomeStack: StorySearch > ProfilUserName {"user_username":"awa"}'],
   ['/opinion/select/0/12', 'PublicStack: PublicTabStack > ViewOpinion {"id_ago":"0","sond_id":12}'],
-  ['/profiles/user/2', 'PublicStack: PublicTabStack > ProfilUserName {"user_username":"2"}'],
+  ['/profiles/user/2', 'PublicStack: PublicTabStack > ProfilUserName {"user_username":"2"}'], // accepts an id, too
   ['/one-to-one/2', 'OneToOneStack: OneToOne > OneToOneMessage {"user_to_tchat_with_id":2}'],
   ['/agora/4', 'AgoraStack: DetailAgora {"ago_id":4}'],
   ['/agora/4/requests', 'AgoraStack: DetailAgora {"ago_id":4} > InvitationReceived {"ago_id":4}'],

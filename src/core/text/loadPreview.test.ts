@@ -75,8 +75,8 @@ describe('a page', () => {
 
   beforeAll(async () => {
     await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-    settings.WEB_URL = addressOf('');
-    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+    settings.WEB_URL = addressOf(''); // only the app's own site may have a private address
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' }); // signed out, the app loads nothing
   });
   beforeEach(() => void (requested = []));
   afterEach(() => jest.useRealTimers());

@@ -12,10 +12,12 @@ jest.mock('@/platform/files', () => ({
 test.each([
   [null, null],
   [0, null],
+  // Up to a minute: rounded, with a leading zero.
   [7.2, '00:07'],
   [9.6, '00:10'],
   [59.7, '01:00'],
   [60, '01:00'],
+  // Longer: rounded down, without a leading zero.
   [75.9, '1:15'],
   [3600, '60:00'],
 ])('%s seconds are shown as %s', (seconds, label) => expect(durationLabel(seconds)).toBe(label));
