@@ -23,7 +23,8 @@ export function renewAppSetting() {
 
 /** Loads the back end's address and the key of the outside services. If that fails, the stored ones stay in use. */
 export async function fetchAppSetting() {
-  // Without a stored address, a failed load is retried within seconds.
+  // `retryUntilAnswered` waits until another request succeeds. Without a stored address this may never happen, because
+  // the built-in one may be outdated. So `retry` first tries again within seconds.
   const load = () => (storage.apiUrlOverride.get() ? storeRemoteSettings() : retry(storeRemoteSettings));
   await retryUntilAnswered(load, session.signal()).catch(logBug);
 }

@@ -20,7 +20,10 @@ export async function changeRelation<Answer>(method: 'POST' | 'DELETE', name: st
 /** For a change that is no longer possible, because the relation was changed elsewhere. */
 export const changedElsewhere = () => new ApiFailure('refused', 'Changed elsewhere');
 
-/** Sends the other user a push notification, without waiting for it. */
+/**
+ * Sends the other user a push notification, without waiting for it. The title is always the same, and the text names
+ * the change.
+ */
 export function pushToUser(user_id: number, french: string, english: string) {
   const user = session.state().user;
   const name = fullName(user);

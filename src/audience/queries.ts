@@ -42,16 +42,16 @@ export const loadListPage = (list: Exclude<ListName, 'muted'>, user_id: number, 
     isValid: isUser,
   });
 
-/** One list, page by page. It starts at page 1 when it is opened, and is stale if a change has shifted its pages. */
+/** One list, page by page. A change shifts its pages: `reloadLists` then marks it as stale. */
 export const listQuery = (list: ListName, user_id: number) =>
   infiniteQueryOptions({
     queryKey: audienceKeys.list(list, user_id),
     queryFn: ({ pageParam, signal }) =>
       list === 'muted' ? loadMutedPage(signal) : loadListPage(list, user_id, pageParam, signal),
     ...pagingOptions,
-    gcTime: 0,
+    gcTime: 0, // a list that is opened again starts at page 1, instead of reloading all pages of last time
     staleTime: Infinity,
-    refetchOnMount: 'always',
+    refetchOnMount: 'always', // the list may be cached after all, if a screen below shows it too
   });
 
 export const mutedCountQuery = queryOptions({
@@ -66,7 +66,7 @@ export const mutedCountQuery = queryOptions({
   retry: false,
 });
 
-/** People without a relation to the viewer, sorted by match percentage. */
+/** In spite of the name, these are strangers: people who match the viewer, sorted by match percentage. */
 async function fetchBuddiesYouKnow(signal: AbortSignal) {
   const { result } = await call<{ result?: BuddySuggestion[] }>('api/user/buddies-you-may-want-to-know', { signal });
   return validRows(result ?? [], isUser).map(withAllRelations);

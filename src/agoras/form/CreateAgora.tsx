@@ -19,7 +19,7 @@ export function CreateAgora({ visible, onClose }: Props) {
       initial={{ ago_title: '', ago_presentation: '', ago_private: isPrivate }}
       onConfirm={async (fields) => {
         const { ago_id, ago_title } = await createAgoraOnce(fields);
-        return () => push('DetailAgora', { ago_id, ago_title });
+        return () => push('DetailAgora', { ago_id, ago_title }); // called after the dialog has closed
       }}
       onClose={(value) => {
         setPrivate(value);

@@ -35,7 +35,8 @@ async function changeMember({ user_id, pivot }: AgoraMember, optimisticUpdate: R
       rewriteRecords(query, (row) => row.user_id === user_id && 'pivot' in row, optimisticUpdate);
     }
   } finally {
-    notifyManager.schedule(() => setOptimisticChanges(key, [])); // together with the new list data
+    // Components get the rewritten list a moment later. Without the pending change, they would show the old one first.
+    notifyManager.schedule(() => setOptimisticChanges(key, []));
     invalidateAgora(pivot.agm_agora);
   }
 }
@@ -49,6 +50,7 @@ const changeRole = (member: AgoraMember, agm_role: 0 | 2) =>
     () => giveRole(member.pivot.agm_agora, member, agm_role),
   );
 
+/** Approves a request to join, and removes it from the list of requests. */
 export async function approve(member: AgoraMember, ago_title: string) {
   const { agm_agora, agm_user } = member.pivot;
   await changeMember(member, removeRow, () => approveRequest(agm_agora, member));

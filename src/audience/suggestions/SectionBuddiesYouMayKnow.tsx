@@ -17,7 +17,7 @@ import { ArrowLink } from '../ArrowLink';
 import { useMatchingPeople } from './matchingPeople';
 import { CARD_HEIGHT, CARD_WIDTH, idOfPerson, RenderItem } from './RenderItem';
 
-const renderItem = ({ item }: { item: BuddySuggestion }) => <RenderItem item={item} />;
+const renderItem = ({ item }: { item: BuddySuggestion }) => <RenderItem item={item} />; // the card of one person
 
 /** The strip of people who match the viewer, above the first opinion of the Home feed. */
 export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow() {
@@ -66,8 +66,8 @@ function Cards() {
   const isLate = reservedHeight === 0 && people.length > 0;
   function keepHeight({ nativeEvent }: LayoutChangeEvent) {
     const { width, height } = nativeEvent.layout;
-    // In a browser a hidden screen has no size.
-    if (width > 0) storage.suggestionsHeight.set(isLate ? null : height);
+    if (width === 0) return; // in a browser a hidden screen has no size
+    storage.suggestionsHeight.set(isLate ? null : height); // null: the next start reserves the default height
   }
   // The key mounts a new view, since `onLayout` is not called if it is added to an existing one.
   return (

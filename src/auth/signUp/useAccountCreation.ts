@@ -41,7 +41,7 @@ export type CreationFailure = keyof typeof messages;
 const kindOf = (failure: unknown): CreationFailure =>
   isUnanswered(failure) ? 'unanswered' : (signUpRefusal(failure) ?? 'other');
 
-/** Creates the account, requests a confirmation code, and opens the screen on which the user enters the code. */
+/** Creates the account, requests a confirmation code, and opens `ConfirmPassword`, where the user enters the code. */
 export function useAccountCreation(screen: 'CreateAccount' | 'Register', onFailure: (kind: CreationFailure) => void) {
   const { push, replace } = useAppNavigation();
   const { running, notice, setNotice, attempt } = useLatestRequest();

@@ -174,7 +174,7 @@ type ScreenParams = {
   Register: undefined;
   CreateAccount: undefined;
   Forgot: undefined;
-  ConfirmPassword: { route?: string } | undefined;
+  ConfirmPassword: { route?: string } | undefined; // confirms the email address, by a mailed code
 };
 
 type InStack = NavigatorScreenParams<ScreenParams & TopTabParams>;

@@ -19,7 +19,7 @@ import { fullName, type Person } from './person';
 type Props = {
   viewer: Person;
   user: Person;
-  /** The view that is captured as a picture. */
+  /** The view that is captured as a picture, including the buttons. */
   ref: Ref<View>;
   onShare: () => void;
   onSave: () => void;

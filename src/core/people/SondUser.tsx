@@ -13,6 +13,7 @@ export type SondUserProps = Person & {
   /** Only known in chats. */
   connection_status?: ConnectionStatus;
   sourceFrom?: PersonSource;
+  /** Called only for some values of `sourceFrom`, see `personPressAction`. Elsewhere a press opens the profile. */
   onPress?: () => void;
   /** Overrides the style of the name. */
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
@@ -38,13 +39,17 @@ export const SondUser = memo(function SondUser(props: SondUserProps) {
     if (opensBy === 'replace') navigation.replace('Profil', params);
   };
 
+  // If the user has already seen the stories, only a press beside the avatar and the names opens them.
+  const pressAvatar = stories.state === 'unseen' ? stories.open : openPerson;
+  const pressRow = stories.state === 'none' ? openPerson : stories.open;
+
   return (
-    <TouchArea onPress={stories.state === 'none' ? openPerson : stories.open} style={styles.row}>
+    <TouchArea onPress={pressRow} style={styles.row}>
       <PersonLine
         person={person}
         connectionStatus={connection_status}
         hasNewStories={stories.state === 'unseen' && sourceFrom !== 'OneToOne'}
-        onPressAvatar={stories.state === 'unseen' ? stories.open : openPerson}
+        onPressAvatar={pressAvatar}
         onPressName={openPerson}
         nameStyle={userInfoDescriptionStyle}
       >

@@ -4,6 +4,7 @@ import type { UserRow } from './profile';
 
 export type TransactionMethod = {
   method_id: number;
+  /** Kessamo is the service that charges all payments. The method KESSAMO charges the user's own account there. */
   method_tag: 'VISA' | 'MASTER_CARD' | 'WAVE' | 'ORANGE_MONEY' | 'MTN_MOMO' | 'MOOV_FLOOZ' | 'KESSAMO';
   method_name: string;
   method_logo_url: string;
@@ -82,7 +83,7 @@ export type TopUp = {
   devise: string;
 };
 
-/** The `transaction_details` of the payment service. */
+/** The `transaction_details` in an answer of the payment service. */
 export type KessamoTransactionDetails = Record<
   | 'IdTransaction'
   | 'externalId'
@@ -110,6 +111,7 @@ export type PaymentStatusAnswer = {
   code?: number;
 };
 
+/** The answer to a payment from the user's Kessamo account. */
 export type TransferAnswer = {
   status: 'SUCCESS' | 'SOLDE_KESSAMO_INSUFFISANT' | 'USER_NO_KESSAMO_ACCOUNT';
   transaction_details?: KessamoTransactionDetails;

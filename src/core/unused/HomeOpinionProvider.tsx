@@ -3,7 +3,7 @@ import { contextOf, homeLists, useLists } from './tabLists';
 
 export const HomeOpinionContext = contextOf(homeLists);
 
-/** Provides the opinion lists that the screens of the Home tab share. */
+/** Provides opinion lists to the Home tab. Its screens no longer use them, see README.md. */
 export function HomeOpinionProvider({ children }: PropsWithChildren) {
   return <HomeOpinionContext value={useLists(homeLists)}>{children}</HomeOpinionContext>;
 }

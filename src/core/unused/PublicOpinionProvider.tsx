@@ -3,7 +3,7 @@ import { contextOf, publicLists, useLists } from './tabLists';
 
 export const PublicOpinionContext = contextOf(publicLists);
 
-/** Provides the opinion lists that the screens of the Public tab share. */
+/** Provides opinion lists to the Public tab. Its screens no longer use them, see README.md. */
 export function PublicOpinionProvider({ children }: PropsWithChildren) {
   return <PublicOpinionContext value={useLists(publicLists)}>{children}</PublicOpinionContext>;
 }

@@ -46,6 +46,7 @@ export function createIdentityPhotos() {
     store,
 
     async pick(side: Side): Promise<void> {
+      // Not in `copies` yet: another action would delete these files as unused while they are compressed.
       const newCopies: string[] = [];
       await attachFile(
         { form: store, kind: 'media' },

@@ -117,15 +117,16 @@ function GenderShare({ row, total }: { row: AudienceGenderRow; total: number }) 
   );
 }
 
-const TEXT_WIDTH = wp(100) - 2 * space.s;
+const TILE_SIZE = wp(100); // in points, not per cent
+const TEXT_WIDTH = TILE_SIZE - 2 * space.s;
 
 const styles = StyleSheet.create({
   pickers: { flexDirection: 'row', gap: space.s },
   half: { flex: 1 },
   overview: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   tile: {
-    minWidth: wp(100),
-    minHeight: wp(100),
+    minWidth: TILE_SIZE,
+    minHeight: TILE_SIZE,
     justifyContent: 'space-between',
     padding: space.s,
     borderRadius: radius.card,
