@@ -12,7 +12,9 @@ const UNSET = new Set(['', 'null', 'undefined']);
  * texts `null` and `undefined`. Only `asSent` returns the original text.
  */
 export class Fields {
+  /** The values of each field as a list, even if there is only one. */
   private readonly values = new Map<string, unknown[]>();
+  /** The original object of a request with JSON. */
   private source: Record<string, unknown> = {};
 
   static of(source: unknown): Fields {
@@ -38,12 +40,7 @@ export class Fields {
     return this.values.has(name);
   }
 
-  /** The original value, for objects and other special values. Of a list, the first one. */
-  value(name: string): unknown {
-    return this.values.get(name)?.[0];
-  }
-
-  /** The original value of a JSON field, also if it is a list. */
+  /** The original value of a JSON field, such as an object or a list. */
   json(name: string): unknown {
     return this.source[name];
   }
@@ -58,7 +55,7 @@ export class Fields {
 
   /** The original text, even if it is `null`. Empty if the field is missing. */
   asSent(name: string): string {
-    const value = this.value(name);
+    const value = this.values.get(name)?.[0];
     return value === null ? 'null' : toText(value);
   }
 
@@ -90,17 +87,18 @@ export class Fields {
    * `numbered('attachment')` gives `attachment_1`, `attachment_type_1` as `attachment`, `attachment_type`;
    * `numbered('opt_', '')` gives `opt_libelle1` as `opt_libelle`.
    */
-  numbered(start: string, separator = '_'): { place: number; fields: Fields }[] {
-    const sets = new Map<number, Fields>();
+  numbered(prefix = '', separator = '_'): { place: number; fields: Fields }[] {
+    const numberedName = new RegExp(`^(${prefix}.*?)${separator}(\\d{1,3})$`);
+    const groups = new Map<number, Fields>();
     for (const [name, values] of this.values) {
-      const [, stem, digits] = /^(.*?)(\d{1,3})$/.exec(name) ?? [];
-      if (!stem || !digits || !stem.startsWith(start) || !stem.endsWith(separator)) continue;
+      const [, nameWithoutNumber, digits] = numberedName.exec(name) ?? [];
+      if (!nameWithoutNumber) continue;
       const place = Number(digits);
-      const fields = sets.get(place) ?? new Fields();
-      fields.values.set(stem.slice(0, stem.length - separator.length), values);
-      sets.set(place, fields);
+      const fields = groups.get(place) ?? new Fields();
+      fields.values.set(nameWithoutNumber, values);
+      groups.set(place, fields);
     }
-    return [...sets].sort(([a], [b]) => a - b).map(([place, fields]) => ({ place, fields }));
+    return [...groups].sort(([a], [b]) => a - b).map(([place, fields]) => ({ place, fields }));
   }
 }
 

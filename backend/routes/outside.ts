@@ -26,7 +26,7 @@ export default routes({
       sound: body.text('sound'),
       priority: body.text('priority'),
       badge: body.int('badge'),
-      data: body.value('data') ?? null,
+      data: body.json('data') ?? null,
       at: state.clock.now(),
     });
     return { data: { status: 'ok' } };

@@ -49,13 +49,13 @@ export default routes({
 
   'POST api/story': async ({ state, viewer, body }) => {
     // The form could contain several stories, in numbered fields such as `caption_text_1`. The app sends one.
-    const fields = body.numbered('')[0]?.fields ?? new Fields();
+    const fields = body.numbered()[0]?.fields ?? new Fields();
     const caption = fields.text('caption_text');
     const media = await storeMedia(state, fields, 'attachment', 'attachment_');
     if (!caption && !media) refuse({ message: 'An empty story' }, 422);
     state.stories.insert({
       user_id: viewer.user_id,
-      caption_text: caption ?? 'null',
+      caption_text: caption ?? 'null', // this is how the API says that there is no caption
       caption_text_background: fields.text('caption_text_background') ?? '#000000',
       published_at: state.clock.now(),
       story_privacy: body.text('story_privacy') === 'PUBLIC' ? 'PUBLIC' : 'PRIVATE',

@@ -5,7 +5,7 @@ import { OPINIONS_A_PAGE, type Call, type View } from '../core/routes';
 import type { StoredOpinion } from '../rows/opinions';
 import { opinionRecord } from './opinions';
 import { buddyIds, matchOf, userOf } from './people';
-import { isInFeeds, isMember } from './visibility';
+import { isInFeeds, isMember, isPublic } from './visibility';
 
 export function newestOpinionsFirst(rows: StoredOpinion[]): StoredOpinion[] {
   return newestFirst(rows, (opinion) => opinion.sond_created_at);
@@ -25,12 +25,10 @@ export function homeFeed(view: View): StoredOpinion[] {
 }
 
 export function recentFeed(view: View): StoredOpinion[] {
-  return newestOpinionsFirst(
-    view.state.opinions.filter((opinion) => opinion.sond_diffusion === 0 && isInFeeds(view, opinion)),
-  );
+  return newestOpinionsFirst(view.state.opinions.filter((opinion) => isPublic(opinion) && isInFeeds(view, opinion)));
 }
 
-/** The opinions with most reactions, comments, votes and shares first. */
+/** The opinions with most reactions, comments, votes, shares and re-shares first. */
 export function viralFeed(view: View): StoredOpinion[] {
   const { state } = view;
   const counts = new Map<number, number>();
@@ -41,7 +39,7 @@ export function viralFeed(view: View): StoredOpinion[] {
   for (const comment of state.comments.all()) count(comment.com_sond);
   for (const vote of state.votes.all()) count(vote.vote_opinion);
   for (const share of state.shares.all()) count(share.share_opinion);
-  for (const opinion of state.opinions.all()) count(opinion.shared_opinion);
+  for (const reshare of state.opinions.all()) count(reshare.shared_opinion);
   return recentFeed(view).sort((a, b) => (counts.get(b.sond_id) ?? 0) - (counts.get(a.sond_id) ?? 0));
 }
 

@@ -24,6 +24,8 @@ export function isPublished({ state }: View, opinion: StoredOpinion): boolean {
   return state.clock.isPast(opinion.sond_created_at);
 }
 
+export const isPublic = (opinion: StoredOpinion) => opinion.sond_diffusion === 0;
+
 /** Whether the viewer may open the opinion. */
 export function canSee(view: View, opinion: StoredOpinion): boolean {
   const { state, viewer } = view;
@@ -32,7 +34,7 @@ export function canSee(view: View, opinion: StoredOpinion): boolean {
   if (author === me) return true;
   if (!isPublished(view, opinion) || state.users.get(author)?.state !== 'active') return false;
   if (isBlockedEitherWay(state, me, author)) return false;
-  if (opinion.sond_diffusion === 0) return true; // public
+  if (isPublic(opinion)) return true;
   return opinion.sond_group === 0 ? areBuddies(state, me, author) : isMember(state, opinion.sond_group, me);
 }
 
