@@ -36,7 +36,7 @@ export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSettin
           <Comment opinion={opinion} comment={latestComment} role={role} sourceFrom={sourceFrom} />
         </ErrorBoundary>
       )}
-      <CommentInput key={com_type} opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
+      <CommentInput opinion={opinion} com_type={com_type} sourceFrom={sourceFrom} />
     </PlainView>
   );
 }
