@@ -2,6 +2,8 @@ import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { getUserBalance, withBalanceUpdate } from './balance';
 
+const STORED_BALANCE = 700;
+
 let answers: ((balance: unknown, status?: number) => void)[];
 
 beforeEach(() => {
@@ -13,7 +15,7 @@ beforeEach(() => {
       );
     })) as typeof fetch;
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'awa' });
-  storage.userBalance.set(500);
+  storage.userBalance.set(STORED_BALANCE);
 });
 
 it('keeps the newer balance when an older answer arrives later, and returns it to both callers', async () => {
@@ -26,22 +28,25 @@ it('keeps the newer balance when an older answer arrives later, and returns it t
 });
 
 it.each([
-  [300, 500],
-  [null, 200],
-  ['', 200],
-  ['many', 200],
-])('fails on the balance %p with status %p, and accepts an older answer', async (balance, status) => {
+  { balance: 300, status: 500 },
+  { balance: null, status: 200 },
+  { balance: '', status: 200 },
+  { balance: 'many', status: 200 },
+])('fails on the balance $balance with status $status, and accepts an older answer', async ({ balance, status }) => {
   const [older, newer] = [getUserBalance(), getUserBalance()];
   answers[1]!(balance, status);
   await expect(newer).rejects.toThrow();
-  expect(storage.userBalance.get()).toBe(500);
+  expect(storage.userBalance.get()).toBe(STORED_BALANCE);
   answers[0]!('400');
   expect(await older).toBe(400);
 });
 
 it("doesn't store the balance of an answer that arrives after the account was switched", async () => {
-  const late = withBalanceUpdate(async () => 9000, Number);
+  const late = withBalanceUpdate(
+    async () => ({ balance: 9000 }),
+    ({ balance }) => balance,
+  );
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'ben' });
   await expect(late).rejects.toMatchObject({ kind: 'aborted' });
-  expect(storage.userBalance.get()).toBe(500);
+  expect(storage.userBalance.get()).toBe(STORED_BALANCE);
 });

@@ -9,6 +9,8 @@ import { Countdown } from './Countdown';
 
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
 
+const countdowns = () => screen.queryAllByRole('timer').map(({ props }) => props.children);
+
 function Poll({ until }: { until: string }) {
   const end = Date.parse(until);
   return <Text>{useClock((now) => now < end, end) ? 'open' : 'closed'}</Text>;
@@ -32,17 +34,16 @@ it('uses one timer for all, re-renders only what changes, and stops when the las
   );
   expect(jest.getTimerCount()).toBe(1);
 
-  await advanceTime(1000);
-  await advanceTime(1000);
-  expect(screen.getByText('00:00:01')).toBeTruthy();
+  await advanceTime(2000);
+  expect(countdowns()).toEqual(['00:00:01', '00:00:03']);
   expect(onRender).toHaveBeenCalledTimes(1);
 
   await advanceTime(1000);
   expect(screen.getByText('closed')).toBeTruthy();
-  expect(screen.getByText(/:/)).toHaveTextContent('00:00:02');
+  expect(countdowns()).toEqual(['00:00:02']);
 
   await advanceTime(2000);
-  expect(screen.queryByText(/:/)).toBeNull();
+  expect(countdowns()).toEqual([]);
   expect(jest.getTimerCount()).toBe(0);
 });
 
