@@ -17,10 +17,11 @@ import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 import { ActionSheetQRCode } from './unused/ActionSheetQRCode';
 
-/** The user's own profile, one with a story, a page, and long names. */
+/** The accounts awa (the user), ben, chloe (without a cover), fay (verified) and kim. */
 const IDS = [1, 2, 3, 6, 11];
 
 async function loadProfiles() {
+  // The profile pictures read from the storage whether the person has stories.
   storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { withoutSuccessFlag: true })).data.data);
   const load = (user_id: number) =>
     call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${user_id}`);

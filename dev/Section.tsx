@@ -4,6 +4,7 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
+/** Components that reach the edges of the screen follow after the section, which has margins. */
 export function Section({ title, children }: { title: string; children?: ReactNode }) {
   const { quiet } = useTheme();
   return (

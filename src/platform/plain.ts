@@ -32,7 +32,10 @@ export const PlainView = NativeView;
 /** A text that isn't nested and can't be pressed. Spread `textDefaults` or `iconDefaults` into its props. */
 export const PlainText = NativeText;
 
-/** Wrap the children of a `PlainText` in it, unless they are only strings. */
+/**
+ * Tells each `Text` among the children that it is nested, which React Native renders differently. Wrap the children of a
+ * `PlainText` in it, unless they are only strings.
+ */
 export const InsideText = unstable_TextAncestorContext;
 
 export const textDefaults: PlainTextProps = {
@@ -55,14 +58,14 @@ export function toNativeProps({
   return { ...text, ...(id && { nativeID: id }), ...(label && { accessibilityLabel: label }), ...(isHidden && hidden) };
 }
 
-/** Needs a source from `bundledImage`, and an explicit size. */
+/** Spread `bundledImage(…)` into its props, and give it an explicit size. */
 export const PlainImage = NativeImage;
 
-const resolved = new Map<number, ImageProps>();
+const propsOfPictures = new Map<number, ImageProps>();
 
-/** Caches the resolved source of a bundled picture, since resolving takes longer than rendering. */
+/** The props of a `PlainImage` for a bundled picture. Cached, since resolving the source takes longer than rendering. */
 export function bundledImage(picture: number): ImageProps {
-  const image = resolved.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
-  resolved.set(picture, image);
-  return image;
+  const props = propsOfPictures.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
+  propsOfPictures.set(picture, props);
+  return props;
 }

@@ -5,6 +5,7 @@ import { decodeEntities } from './decodeEntities';
 
 type Answer = { data: { translations: [{ translatedText: string }] } };
 
+/** Replaces the most common accented letters. Texts are sent to the translation service in this form. */
 export const convertirCaracteresSpeciaux = (text: string) => text.replace(/[éèê]/g, 'e').replace(/[âà]/g, 'a');
 
 /** Translates a text with an external service. Returns "" if that fails. */

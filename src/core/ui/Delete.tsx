@@ -16,7 +16,7 @@ type Props = {
   onConfirm: (done: () => void, signal: AbortSignal) => void;
 };
 
-/** The dialog that asks for confirmation before something is deleted. */
+/** The dialog that asks for confirmation, for example before something is deleted. */
 export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props) {
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);

@@ -3,8 +3,8 @@ import { persisted, useSlice } from './persisted';
 const { dispatch } = persisted;
 
 /**
- * Each hook re-renders when its slice changes. All of them have the same `dispatch`, which passes actions to all
- * slices.
+ * Each hook re-renders when its slice changes. `store` and `dispatch` are two names of the same function, which passes
+ * actions to all slices.
  */
 export const useNotificationReducer = () => ({ data: useSlice('ReducerNotification'), store: dispatch });
 export const usePeopleMatchReducer = () => ({ data: useSlice('ReducerPeopleMatch'), store: dispatch });

@@ -36,6 +36,7 @@ export function OpinionOptions({ opinion, setting, overlay, setOverlay }: Props)
   // Closes only its own overlay: when a request ends, another one may be open.
   const closeOverlay = (closed: OptionsOverlay) => setOverlay((current) => (current === closed ? undefined : current));
   const close = () => closeOverlay(overlay);
+  // Not for a deletion, whose failure has other texts.
   const showError = (failure: unknown) => showFailure(failure, text('opinionHeader:AnErrorHasOccurred'));
   const leave = () => {
     if (setting.isDetail && !setting.is_share_opinion) leaveDetail();
@@ -63,6 +64,7 @@ export function OpinionOptions({ opinion, setting, overlay, setOverlay }: Props)
     else setOverlay(task);
   }
 
+  // `Delete` is the dialog for all confirmations.
   const confirmation = (title: string, work: () => Promise<unknown>) => (
     <Delete deleteModal title={title} setDeleteModal={close} onConfirm={(done) => work().finally(done)} />
   );
