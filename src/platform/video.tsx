@@ -45,8 +45,8 @@ export type VideoProps = {
   controls: boolean;
   style?: ViewStyle;
   onStatus?: (status: VideoStatus) => void;
-  /** Playback has failed after the video was loaded. */
-  onError?: () => void;
+  /** Not for a video that can't be loaded: then `load()` rejects. */
+  onPlaybackError?: () => void;
   onFullScreenLeft?: () => void;
 };
 
@@ -82,9 +82,10 @@ export async function clearVideoCache(): Promise<void> {
 
 /** A video player. It is empty until `load()` is called. */
 export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
+  /** The source of the latest `load()`. It becomes `source`, which is shown, once no recording is running. */
   const [requested, setRequested] = useState<Source | null>(null);
   const [source, setSource] = useState<Source | null>(null);
-  const latest = useRef<Source | null>(null);
+  const latestRequest = useRef<Source | null>(null); // the same as `requested`, for the handle
   const player = useRef<VideoPlayer | null>(null);
   const view = useRef<PlayerView>(null);
   const shouldPlay = useRef(false); // the user's last choice, also while the player is being created
@@ -95,8 +96,8 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
 
   useImperativeHandle(ref, () => {
     const show = (next: Source | null) => {
-      latest.current?.resolve(); // loading was cancelled
-      latest.current = next;
+      latestRequest.current?.resolve(); // loading was cancelled
+      latestRequest.current = next;
       setRequested(next);
     };
     const pause = () => {
@@ -180,8 +181,8 @@ function LoadedVideo({ source, playerRef, view, shouldPlay, ...shown }: LoadedVi
     const handleStatus = () => {
       if (player.status !== 'error') return reportStatus();
       if (isCached) uncacheable.add(uri);
-      else uncacheable.delete(uri);
-      if (isLoaded) listeners.current.onError?.();
+      else uncacheable.delete(uri); // it failed without the cache too, so the cache wasn't the reason
+      if (isLoaded) listeners.current.onPlaybackError?.();
       else reject(new Error('The video can not be played.'));
     };
     const subscriptions = [

@@ -22,14 +22,14 @@ export function VideoView({
   controls,
   style,
   onStatus,
-  onError,
+  onPlaybackError,
   onFullScreenLeft,
 }: VideoProps): ReactElement {
   const element = useRef<HTMLVideoElement>(null);
   const loading = useRef<Loading | null>(null);
-  const listeners = useRef({ onStatus, onError, onFullScreenLeft });
+  const listeners = useRef({ onStatus, onPlaybackError, onFullScreenLeft });
   useEffect(() => {
-    listeners.current = { onStatus, onError, onFullScreenLeft };
+    listeners.current = { onStatus, onPlaybackError, onFullScreenLeft };
   });
 
   useEffect(() => {
@@ -53,7 +53,7 @@ export function VideoView({
       'error',
       () => {
         if (loading.current) loading.current.reject(new Error(video.error?.message || 'The video can not be played.'));
-        else listeners.current.onError?.();
+        else listeners.current.onPlaybackError?.();
         loading.current = null;
       },
       { signal },

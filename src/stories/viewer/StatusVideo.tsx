@@ -51,7 +51,14 @@ export function StatusVideo({ story, uri, clock }: { story: Story; uri: string; 
 
   return (
     <View style={[styles.page, styles.centred]}>
-      <VideoView ref={video} fit="contain" controls={false} onStatus={onStatus} onError={giveUp} style={styles.page} />
+      <VideoView
+        ref={video}
+        fit="contain"
+        controls={false}
+        onStatus={onStatus}
+        onPlaybackError={giveUp}
+        style={styles.page}
+      />
       {phase === 'failed' && (
         <CantPlay text={inLanguage('La vidéo ne peut pas être lue.', 'The video cannot be played.')} />
       )}

@@ -114,7 +114,7 @@ function Player({
         fit={fit}
         controls={phase !== 'loading'}
         onStatus={(status) => setPhase(phaseOf(status))}
-        onError={fail}
+        onPlaybackError={fail}
         onFullScreenLeft={onFullScreenLeft}
         style={styles.video}
       />
