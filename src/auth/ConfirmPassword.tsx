@@ -15,7 +15,7 @@ import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
 import { requiredRule } from './form/rules';
-import { showWrongCode } from './showRefusal';
+import { showCodeFailure } from './showRefusal';
 
 /** Confirms the e-mail address of a new account with the code that was mailed to it. */
 export function ConfirmPassword() {
@@ -28,7 +28,7 @@ export function ConfirmPassword() {
     if (mayHaveSucceeded(failure)) isAnswerLost.current = true;
     // A code works only once. If an earlier answer was lost, that attempt may have confirmed the address.
     else if (isAnswerLost.current && isRejectedInput(failure)) setMayBeConfirmed(true);
-    showWrongCode(failure);
+    showCodeFailure(failure);
   }
 
   return (

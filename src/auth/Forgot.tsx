@@ -15,7 +15,7 @@ import { FormScreen } from './form/FormScreen';
 import { Header } from './form/Header';
 import { OneFieldForm } from './form/OneFieldForm';
 import { emailRule, newPasswordRule } from './form/rules';
-import { showProblem, showUnknownUser, showWrongCode } from './showRefusal';
+import { showProblem, showUserFailure, showCodeFailure } from './showRefusal';
 
 const CODE_LENGTH = 4;
 const codeFrom = (typed: string) => typed.replace(/\D/g, '').slice(0, CODE_LENGTH);
@@ -44,7 +44,7 @@ export function Forgot() {
             setEmail(typed);
             setStep('code');
           }}
-          onFailure={showUnknownUser}
+          onFailure={showUserFailure}
         >
           {text('forgot:resetText')}
         </OneFieldForm>
@@ -63,7 +63,7 @@ export function Forgot() {
             setCode(typed);
             setStep('password');
           }}
-          onFailure={showWrongCode}
+          onFailure={showCodeFailure}
         >
           {text('forgot:resetSuccessText')} <Text weight="700">{email}.</Text>
           {text('forgot:resetSuccessTextSecond')}

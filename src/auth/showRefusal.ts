@@ -12,12 +12,12 @@ export function showProblem(
 }
 
 /** Names the input as the reason only if the server has rejected it. */
-const showWrong = (french: string, english: string) => (failure: unknown) =>
+const failureDialog = (french: string, english: string) => (failure: unknown) =>
   showProblem(failure, isRejectedInput(failure) ? inLanguage(french, english) : undefined);
 
-export const showWrongCode = showWrong("Le code n'est pas valide.", 'The code is invalid.');
+export const showCodeFailure = failureDialog("Le code n'est pas valide.", 'The code is invalid.');
 
-export const showUnknownUser = showWrong(
+export const showUserFailure = failureDialog(
   "Cet utilisateur n'existe pas, vérifiez si l'email est correct.",
   'This user does not exist, check if the email is correct.',
 );
