@@ -14,14 +14,14 @@ const setAudioMode = ({ allowsRecording = false, interruptionMode = 'duckOthers'
 
 let isPlayingModeSet = false;
 
-/** Never rejects. After a failure, `setPlayingMode` tries again. */
-const restorePlayingMode = () => setAudioMode().catch(() => void (isPlayingModeSet = false));
+/** Never rejects. After a failure, `ensurePlayingMode` tries again. */
+const setPlayingMode = () => setAudioMode().catch(() => void (isPlayingModeSet = false));
 
 /** Sets the mode for players once. During a recording it does nothing: the end of a recording sets the same mode. */
-export function setPlayingMode(): void {
+export function ensurePlayingMode(): void {
   if (microphone.isOpen() || isPlayingModeSet) return;
   isPlayingModeSet = true;
-  void restorePlayingMode();
+  void setPlayingMode();
 }
 
 /** Removes a player before its release, or the library would keep it. Never throws, even for a player that is gone. */
@@ -49,8 +49,8 @@ export function endIdleSession(): void {
 let focusHolder: AudioPlayer | undefined;
 
 async function releaseAudioFocus() {
-  await setIsAudioActiveAsync(false);
-  await setIsAudioActiveAsync(true); // otherwise this app would stay silent
+  await setIsAudioActiveAsync(false); // releases the focus, and forbids this app to play
+  await setIsAudioActiveAsync(true); // allows it again
   if (focusHolder) disposePlayer(focusHolder);
   focusHolder = undefined;
 }
@@ -72,9 +72,10 @@ export async function pauseOtherApps(): Promise<void> {
 export async function resumeOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   await releaseAudioFocus().catch(() => {});
-  await restorePlayingMode();
+  await setPlayingMode();
 }
 
+/** For sound recordings. Videos need only `pauseOtherApps`: iOS sets the mode of the camera automatically. */
 export const enterRecordingMode = () =>
   Platform.OS === 'android' ? pauseOtherApps() : setAudioMode({ allowsRecording: true });
 
@@ -82,5 +83,5 @@ export const enterRecordingMode = () =>
 export async function leaveRecordingMode(): Promise<void> {
   if (Platform.OS === 'android') return resumeOtherApps();
   await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay quiet until the session is inactive
-  await restorePlayingMode();
+  await setPlayingMode();
 }

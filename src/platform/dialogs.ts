@@ -80,7 +80,7 @@ export function showAlert(title: string, text?: string, options: DialogOptions =
 }
 
 /** Android's short toast. */
-export function showToast(text: string, onIos: 'alert' | 'nothing' = 'alert'): void {
+export function showToast(text: string, { onIos = 'alert' }: { onIos?: 'alert' | 'nothing' } = {}): void {
   if (device.os === 'android') ToastAndroid.show(text, ToastAndroid.SHORT);
   else if (onIos === 'alert') showAlert(text);
 }

@@ -12,13 +12,10 @@ jest.mock('react-native-compressor', () => ({
 test.each([
   ['https://x.ci/a%20b.mp4?v=1', 'https://x.ci/a%20b.mp4?v=1'],
   ['https://x.ci/Été [1]|100%.mp4#a#b', 'https://x.ci/%C3%89t%C3%A9%20%5B1%5D%7C100%25.mp4'],
-])(
-  'on iOS the thumbnail of %s is created without blocking other modules, from a correctly encoded address',
-  async (uri, strict) => {
-    expect(await videoThumbnail(uri)).toBe('file:///caches/still.jpeg');
-    expect(createVideoThumbnail).toHaveBeenLastCalledWith(strict);
-  },
-);
+])('on iOS the compressor creates the thumbnail of %s, from a correctly encoded address', async (uri, strict) => {
+  expect(await videoThumbnail(uri)).toBe('file:///caches/still.jpeg');
+  expect(createVideoThumbnail).toHaveBeenLastCalledWith(strict);
+});
 
 test('the compressor gets no invalid address and no local file', async () => {
   await expect(videoThumbnail('https://a b:c/film.mp4')).rejects.toThrow();
@@ -28,10 +25,11 @@ test('the compressor gets no invalid address and no local file', async () => {
 test('when thumbnails are aborted, only the one that is already being created is finished', async () => {
   jest.mocked(getThumbnailAsync).mockClear();
   const controller = new AbortController();
+  const notFirstFrame = { positionMs: 1000 }; // these thumbnails are created one after the other
   const thumbnails = [1, 2, 3].map((name) =>
-    videoThumbnail(`https://x.ci/${name}.mp4`, { positionMs: 1000, signal: controller.signal }),
+    videoThumbnail(`https://x.ci/${name}.mp4`, { ...notFirstFrame, signal: controller.signal }),
   );
-  await Promise.resolve();
+  await Promise.resolve(); // the first one begins
   controller.abort();
   expect((await Promise.allSettled(thumbnails)).map(({ status }) => status)).toEqual([
     'fulfilled',

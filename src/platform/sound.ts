@@ -1,5 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
-import { disposePlayer, endIdleSession, setPlayingMode } from './audioMode';
+import { disposePlayer, endIdleSession, ensurePlayingMode } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './audioSession';
 import type { Unsubscribe } from './unsubscribe';
 
@@ -29,7 +29,7 @@ export type Sound = {
 
 /** Loads a sound without playing it. */
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
-  setPlayingMode();
+  ensurePlayingMode();
 
   const player = createAudioPlayer({ uri }, { updateInterval: 250, keepAudioSessionActive: true });
   player.loop = loop;

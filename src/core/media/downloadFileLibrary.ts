@@ -11,7 +11,10 @@ const showSaved = () =>
     inLanguage('Fichier enregistré avec succès.', 'File saved successfully.'),
   );
 
-/** Shows the result of a download, unless the user has signed out meanwhile. */
+/**
+ * Shows the result of a download, unless the user has signed out meanwhile. After the share sheet (`offered`) it shows
+ * nothing: the app can't know whether the file was saved.
+ */
 async function showResult(saving: Promise<DownloadResult>, onSaved = showSaved): Promise<void> {
   const signal = session.signal();
   const result = await saving.catch(() => 'failed');
@@ -30,7 +33,7 @@ async function showResult(saving: Promise<DownloadResult>, onSaved = showSaved):
 
 async function save(address: string, { library }: { library: boolean }, onSaved?: () => void): Promise<void> {
   if (!address) return;
-  showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), 'nothing');
+  showToast(inLanguage('Téléchargement en cours...', 'Downloading...'), { onIos: 'nothing' });
   await showResult(download(address, { description: 'Downloading file...', library }), onSaved);
 }
 
@@ -46,12 +49,13 @@ export const downloadOpinionAudio = (address: string) =>
 
 /** Saves the picture of a comment. */
 export async function downloadImage(address: string): Promise<void> {
+  // English in both languages.
   const rationale = {
     title: 'Storage Permission Required',
     message: 'App needs access to your storage to download Photos',
   };
   // A toast, not a dialog: on iOS it could still be open when the result is shown in a dialog.
-  showToast(text('opinion:telechargementEnCours'), 'nothing');
+  showToast(text('opinion:telechargementEnCours'), { onIos: 'nothing' });
   await showResult(download(address, { description: 'Image', library: true, rationale }), () =>
     showAlert(text('opinion:alert'), text('opinion:imageTelechargeeAvecSucces')),
   );

@@ -19,6 +19,7 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
   const [hasBegun, setBegun] = useState(false); // the phone needs a moment to switch to video mode
   const isBusy = useRef(false);
   const isOpen = useRef(true);
+  // A layout effect, since its cleanup runs at once when the camera closes.
   useLayoutEffect(() => {
     isOpen.current = true;
     return () => {
@@ -50,13 +51,13 @@ export function useShutter(camera: RefObject<CameraHandle | null>, { onPicture, 
     isBusy.current = true;
     setRecording(true);
     const video = await camera.current.record(() => setBegun(true)).catch(() => null);
-    const lacksMicrophone = !video && !(await readPermission('cameraMicrophone').catch(() => true));
+    const mayUseMicrophone = video !== null || (await readPermission('cameraMicrophone').catch(() => true));
     isBusy.current = false;
     setRecording(false);
     setBegun(false);
     if (!isOpen.current) return;
     if (video) onVideo?.(video);
-    else if (lacksMicrophone) showPermissionRequired('camera');
+    else if (!mayUseMicrophone) showPermissionRequired('camera');
   };
 
   return {
