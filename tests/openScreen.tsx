@@ -20,6 +20,7 @@ export const openScreen = (navigation: object = inView) =>
       <NavigationContext value={navigation as never}>
         <SafeAreaFrameContext value={frame}>
           <SafeAreaInsetsContext value={insets}>
+            {/* Beside the children, as in the app. */}
             <KeyboardProviderHost />
             <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
           </SafeAreaInsetsContext>

@@ -38,6 +38,7 @@ export function ProgressStrip({ operation: { phase, caption, percent, cancel }, 
       ]}
     >
       <View style={styles.state}>
+        {/* "Publishing... (caption)". Only the caption is cut if the line is too long. */}
         <View style={styles.line}>
           <Text {...bold} style={styles.uncut}>
             {text ? `${phaseText} (` : phaseText}
@@ -84,7 +85,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row' },
   uncut: { flexShrink: 0 },
-  caption: { flexShrink: 1 }, // a long caption leaves room for the bracket
+  caption: { flexShrink: 1 },
   state: { flex: 1, gap: space.xs, paddingTop: space.xs, paddingBottom: space.s },
   track: { height: 4, borderRadius: radius.round, overflow: 'hidden' },
   bar: { flex: 1 },

@@ -1,4 +1,5 @@
 import { resolve } from 'node:path';
+import { waitFor } from '@testing-library/react-native';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { compress } from '@/platform/compressor';
@@ -30,7 +31,8 @@ const sound = {
 
 const published = async () =>
   (await loadOwnStories()).filter((story) => story.caption_text_background === textStory.background);
-const retries = () => jest.mocked(showAlert).mock.calls.map(([, , options]) => options!.buttons![1]!.onPress!);
+/** The "Try again" buttons of all alerts. */
+const retryButtons = () => jest.mocked(showAlert).mock.calls.map(([, , options]) => options!.buttons!.at(-1)!);
 const cancel = () => storyOutbox.operations.getState()[0]!.cancel();
 
 it.each([
@@ -53,9 +55,9 @@ it('offers a retry for a story that was refused or could not be compressed', asy
   jest.mocked(compress).mockRejectedValueOnce(new Error('No room'));
   await publishStory(picture);
   expect(await published()).toEqual([]);
-  expect(retries()).toHaveLength(2);
-  retries()[0]!();
-  while ((await published()).length === 0);
+  expect(retryButtons()).toHaveLength(2);
+  retryButtons()[0]!.onPress!();
+  await waitFor(async () => expect(await published()).toHaveLength(1));
 });
 
 it('a cancelled story is neither published nor reported as failed', async () => {
@@ -71,16 +73,16 @@ it('a cancelled story is neither published nor reported as failed', async () => 
   cancel();
   await compressing;
 
-  await dev('rule', { method: 'POST', path: 'api/story', times: 1, delay: 1000, drop: true });
-  const uploading = publishStory(textStory);
+  const publishing = publishStory(textStory);
+  // Without a pause, since the request must not have been sent yet.
   while (storyOutbox.operations.getState()[0]?.phase !== 'publishing') await null;
   cancel();
-  await uploading;
+  await publishing;
   expect(showAlert).not.toHaveBeenCalled();
   expect(await published()).toEqual([]);
 });
 
-it('says that a story was published only if the user had cancelled it', async () => {
+it('says that a story was published if the user has cancelled it too late, and otherwise says nothing', async () => {
   await publishStory(textStory);
   expect(showPublished).not.toHaveBeenCalled();
   await sendStory({ ...newUnsent('story', textStory), state: 'cancelling', baseline: 0 });

@@ -19,7 +19,10 @@ export const withSeen = (story: Story): Story =>
 
 type Authors = InfiniteData<PageResult<StoryAuthor>>;
 
-/** Changes the cached tray. All rings around avatars take their colour from it. */
+/**
+ * Changes the cached authors in the tray, the row of stories at the top of Home. All rings around avatars take their
+ * colour from these records.
+ */
 function changeAuthors(change: (authors: StoryAuthor[]) => StoryAuthor[]) {
   updateCacheEntry<Authors>(storiesListKeys.Stories, (tray) => ({
     ...tray,
