@@ -19,11 +19,13 @@ import { requestKindOf } from './wording';
 /** Accepting can be retried safely. Refusing can't: if only the answer was lost, a second attempt finds no request. */
 const accept = { ...approveBuddy, send: (user_id: number) => retry(() => approveBuddy.send(user_id)) };
 
+/** Rejects if the request fails. */
 function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
-  const sender = withAllRelations<UserRow & Partial<UserRelations>>(user_from);
-  const request = withBuddyState(sender, 'requestReceived', session.state().user.user_id);
-  return new Promise<void>((resolve, reject) => {
-    void changeBuddy(request, isAccepted ? 'buddies' : 'none', reject, { accept }).then(resolve);
+  // The notification doesn't contain the relations of its sender, who must have sent a buddy request.
+  const user = withAllRelations<UserRow & Partial<UserRelations>>(user_from);
+  const sender = withBuddyState(user, 'requestReceived', session.state().user.user_id);
+  return new Promise<void>((resolve, onFailure) => {
+    void changeBuddy(sender, isAccepted ? 'buddies' : 'none', onFailure, { accept }).then(resolve);
   });
 }
 
@@ -60,9 +62,9 @@ export async function answerNotification(notification: NotificationRecord, isAcc
   const wasAnswered = isOpened(notification) || isAnswered(notification); // by a double tap
   if (!request || wasAnswered) return;
   handleUpdateLocalState(notification, true);
-  const { others, undo } = showAsAnswered(notification);
+  const { duplicates, undo } = showAsAnswered(notification);
   const markAllAsOpened = () =>
-    [notification, ...others.filter((other) => !isOpened(other))].forEach(updateNotificaionState);
+    [notification, ...duplicates.filter((duplicate) => !isOpened(duplicate))].forEach(updateNotificaionState);
   const { user_from, notif_agoid } = notification;
   const signal = session.signal();
   try {

@@ -23,14 +23,14 @@ export const isAnswered = (notification: NotificationRecord) => isCovered(notifi
 export const useIsAnswered = (notification: NotificationRecord) =>
   useStore(answered, (answeredIds) => isCovered(notification, answeredIds));
 
-/** Hides the buttons of all notifications of the same request. `others`: its other loaded notifications. */
+/** Hides the buttons of all notifications of the same request. `duplicates`: its other loaded notifications. */
 export function showAsAnswered(notification: NotificationRecord) {
   const key = keyOf(notification);
   const before = answered.getState()[key] ?? 0;
   const latest = loadedNotifications();
   answered.setState({ [key]: Math.max(notification.notif_id, ...latest.map(({ notif_id }) => notif_id)) });
   return {
-    others: latest.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),
+    duplicates: latest.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),
     undo: () => answered.setState({ [key]: before }),
   };
 }

@@ -88,8 +88,9 @@ export function createComposer(thread: Thread) {
       cancelSubmit(store);
       return showTooLarge();
     }
-    // A document from cloud storage may arrive after the user has recorded a voice note. Both must be kept.
-    replacedFiles.push(...state().files.filter((other) => !isVisual(other) && other.isVoice !== file.isVoice));
+    // A file and a voice note don't replace each other: a file from cloud storage may arrive after the recording.
+    const removed = state().files.filter((other) => !isVisual(other));
+    replacedFiles.push(...removed.filter(({ isVoice }) => isVoice !== file.isVoice));
     setFiles(isVisual(file) ? withFile(state().files.filter(isVisual), file) : [file]);
   }
 
@@ -135,6 +136,7 @@ export function createComposer(thread: Thread) {
     const nonVisual = state().files.filter((other) => !isVisual(other));
     if ('text' in shared) addText(shared.text, ' ');
     const added = file && (file.kind === 'video' ? addCompressed(file) : addFile(file));
+    // Only now: while the draft is empty, replaced files come back at once.
     if (nonVisual.length > 0) {
       replacedFiles.push(...nonVisual.filter((other) => !replacedFiles.includes(other)));
       setFiles(state().files.filter(isVisual));
@@ -151,7 +153,8 @@ export function createComposer(thread: Thread) {
     const { text: written, files, replyTo } = state();
     if (!canSend(state())) return;
     set({ text: null, files: [], replyTo: null });
-    await sendDraft(thread, { text: written?.trim() === '' ? '' : written, files, replyTo });
+    const isBlank = written?.trim() === '';
+    await sendDraft(thread, { text: isBlank ? '' : written, files, replyTo });
   }
 
   return {
