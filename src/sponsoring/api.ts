@@ -59,6 +59,7 @@ export async function fetchAudienceStatsByGender(type: AudienceType, period: Per
   return withValidCounts((await load<AudienceStatsAnswer>(path)).data, 'users');
 }
 
+/** A count may be missing, for a period without any activity. */
 export async function fetchEngagement(type: EngagementType, period: Periodicity) {
   const path = `api/stats/engagement/byGender?type_engagement=${type}&audience_type=all&periodicity=${period}`;
   return validRows(await load<EngagementPeriodRow[]>(path));
@@ -67,6 +68,7 @@ export async function fetchEngagement(type: EngagementType, period: Periodicity)
 const pollResults = async (sond_id: number, filter = '') =>
   withValidCounts(await load<StatisticsDataset>(`api/stats/opinions/${segment(sond_id)}${filter}`), 'votes');
 
+/** The results of all votes. Empty if there are no votes, since then there is no report. */
 export async function chartOpinionAll(sond_id: number) {
   const results = await pollResults(sond_id);
   return Number(results[0]?.total_votes) === 0 ? [] : results;

@@ -28,7 +28,7 @@ import { mutedAgora } from './suggestions';
 
 const MAX_AVATARS = 3;
 
-/** The push for a request from the suggestions. Always in French, and without a link. */
+/** The push for a request from the suggestions. The agora's own screen sends another one, with a link and translated. */
 const joinRequestPush = (): PushText => ({
   title: `${fullName(session.state().user)} a demandé à rejoindre votre agora.`,
   body: "Rendez-vous dans la liste des membres de votre agora pour l'accepter.",
@@ -40,7 +40,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
   const text = useText();
   const { navigate } = useAppNavigation();
   const { line } = useTheme();
-  const { mutate: remove } = useMutation(mutedAgora);
+  const { mutate: removeSuggestion } = useMutation(mutedAgora);
   const { ago_id, ago_title, ago_picture, users_count, users = [] } = agora;
   const members = users_count ?? 0;
   const buttonText = (key: TextKey) => ({ text: text(key), label: `${text(key)}, ${ago_title}` });
@@ -82,7 +82,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
         <Button
           {...buttonText('membersListAgora:remove')}
           variant="outlined"
-          onPress={() => remove(ago_id)}
+          onPress={() => removeSuggestion(ago_id)}
           style={styles.button}
           buttonTextStyle={styles.small}
         />

@@ -7,7 +7,7 @@ export type FilePart = { uri: string; name: string; type: string };
 /** A form field. Fields without a value are not sent. */
 export type FormPart = [name: string, value: string | number | FilePart | null | undefined];
 
-/** A file as the back end expects it, with the type "image/*" and by default the name "image". */
+/** A file as the back end expects it. A picture has the type "image/*", and by default the name "image". */
 export function filePart({ kind, uri }: Pick<MediaFile, 'kind' | 'uri'>, name: string = kind): FilePart {
   return { uri: toFileUri(uri), name, type: `${kind}/*` };
 }

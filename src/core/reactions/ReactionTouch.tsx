@@ -33,16 +33,17 @@ export function ReactionTouch({ record, onPress, onPick, word, children, style }
   const { scale, pulse } = usePulse();
   const own = ownReaction(record);
   const name = inLanguage(...reactionNames[own ?? 'LIKE']);
-  // The accessibility label is "Love, 5, your reaction", or with a visible text "React, 5, your reaction, Love".
-  const ownName = word ? `, ${name}` : '';
-  const state = own ? inLanguage(', votre réaction', ', your reaction') + ownName : '';
+  // "Love, 5, your reaction", or with a visible text "React, 5, your reaction, Love".
+  const label = [word ?? name, Math.max(0, record.soutiens_count || 0)];
+  if (own) label.push(inLanguage('votre réaction', 'your reaction'));
+  if (own && word) label.push(name);
 
   return (
     <>
       <Touch
         ref={anchor}
         testID="reaction"
-        aria-label={`${word ?? name}, ${Math.max(0, record.soutiens_count || 0)}${state}`}
+        aria-label={label.join(', ')}
         accessibilityActions={[{ name: 'longpress', label: inLanguage('Choisir une réaction', 'Choose a reaction') }]}
         onAccessibilityAction={() => setOpen(true)}
         onLongPress={() => setOpen(true)}

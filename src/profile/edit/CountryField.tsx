@@ -14,7 +14,7 @@ const NONE = 0;
 export function CountryField({ form, isPage }: Props) {
   const text = useText();
   const personChoices = useStored(storage.editProfileCountriesList) ?? [];
-  const { choices: pageChoices } = useCountryList(isPage);
+  const { choices: pageChoices } = useCountryList({ isNeeded: isPage });
   return (
     <Dropdown
       placeholder={text('profilEdit:country')}

@@ -8,7 +8,7 @@ import { CountryFlag } from './CountryFlag';
  * The countries of the back end, in its order, and the choices of a dropdown with the names in the user's language.
  * `isNeeded`: false skips the work.
  */
-export function useCountryList(isNeeded = true) {
+export function useCountryList({ isNeeded = true } = {}) {
   const language = useLanguage();
   const translate = useCountryTranslation(isNeeded);
   const { rows, missing } = usePersistedList(countries);
