@@ -33,8 +33,8 @@ export const PlainView = NativeView;
 export const PlainText = NativeText;
 
 /**
- * Tells each `Text` among the children that it is nested, which React Native renders differently. Wrap the children of a
- * `PlainText` in it, unless they are only strings.
+ * Tells each `Text` among the children that it is nested: React Native renders nested texts differently. Wrap the
+ * children of a `PlainText` in it, unless they are only strings.
  */
 export const InsideText = unstable_TextAncestorContext;
 
@@ -63,7 +63,7 @@ export const PlainImage = NativeImage;
 
 const propsOfPictures = new Map<number, ImageProps>();
 
-/** The props of a `PlainImage` for a bundled picture. Cached, since resolving the source takes longer than rendering. */
+/** The props of a `PlainImage` for a bundled picture. Cached: resolving the source takes longer than rendering. */
 export function bundledImage(picture: number): ImageProps {
   const props = propsOfPictures.get(picture) ?? { source: [Image.resolveAssetSource(picture)], resizeMode: 'cover' };
   propsOfPictures.set(picture, props);

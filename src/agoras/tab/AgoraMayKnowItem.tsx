@@ -28,7 +28,7 @@ import { mutedAgora } from './suggestions';
 
 const MAX_AVATARS = 3;
 
-/** The push for a request from the suggestions. The agora's own screen sends another one, with a link and translated. */
+/** The push for a request from the suggestions. The agora's own screen sends one with a link, in both languages. */
 const joinRequestPush = (): PushText => ({
   title: `${fullName(session.state().user)} a demandé à rejoindre votre agora.`,
   body: "Rendez-vous dans la liste des membres de votre agora pour l'accepter.",
