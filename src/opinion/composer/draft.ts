@@ -3,6 +3,7 @@ import type { SavedDraft } from '@/core/records/publishing';
 import { NO_BACKGROUND } from '@/core/theme/opinionBackgroundColors';
 import type { DurationTag } from '@/core/ui/pickers/durations';
 import { isNewerChoice, type MediaFile, withFile } from '@/platform/mediaFile';
+import { hasText } from '@/publishing/draftText';
 
 export const attachmentSlots = [
   'ATTACHMENT_1',
@@ -96,6 +97,13 @@ const LENGTH_LIMIT_ON_COLOUR = 240;
 export const fitsOnColour = (caption: string) => caption.length < LENGTH_LIMIT_ON_COLOUR;
 
 export const firstEmptySlot = ({ media }: OpinionDraft) => opinionSlots.find((slot) => !media[slot]);
+
+/** Whether the composer shows a file. The files of the choices count only while the poll is on. */
+const hasFiles = ({ media, pollEnabled, isRecording, recordedAudio, pickedAudio }: OpinionDraft) =>
+  !!(isRecording || recordedAudio || pickedAudio) ||
+  [...opinionSlots, ...(pollEnabled ? choiceSlots : [])].some((slot) => media[slot]);
+
+export const hasContent = (draft: OpinionDraft) => hasText(draft) || hasFiles(draft);
 
 const withMedia = (draft: OpinionDraft, slot: MediaSlot | undefined, file: MediaFile | undefined): OpinionDraft =>
   slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;

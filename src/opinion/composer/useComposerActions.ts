@@ -9,7 +9,7 @@ import { showAlert } from '@/platform/dialogs';
 import { publishOpinion } from '@/publishing/publishOpinion';
 import { updateOpinion } from '@/publishing/updateOpinion';
 import { setNewestSeen } from '../feeds/lastOpinions';
-import type { ComposerDraft } from './composerDrafts';
+import type { ComposerDraft } from './createComposerDraft';
 import { fieldError, hasUnapprovedRecording } from './draft';
 import type { DraftStore } from './draftStore';
 import { draftFromRecord } from './editDraft';
