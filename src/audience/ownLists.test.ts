@@ -105,8 +105,8 @@ it.each([
   await signInAs(user.user_username);
   await call('api/profile/approve-request-buddy', { method: 'POST', body: { user_id: AWA } });
   await signInAs('awa');
-  await changeBuddy(user, 'none', undefined, calls);
-  await changeBuddy(user, 'none', undefined, calls); // the app knows now that they are buddies
+  await changeBuddy(user, 'none', { calls });
+  await changeBuddy(user, 'none', { calls }); // the app knows now that they are buddies
   expect(buddyState(relationsFromLists(await getAudience(AWA), user.user_id))).toBe('buddies');
 });
 
@@ -123,7 +123,7 @@ it('sends and withdraws a request in the carousel, whose people are stored for t
   const first = () => optimisticRecord(queryClient.getQueryData(buddiesToKnowQuery.queryKey)![0]!.buddy, 'user_id');
   const stateOnServer = async () => buddyState(relationsFromLists(await getAudience(AWA), first().user_id));
   for (const state of ['requestSent', 'none'] as const) {
-    await changeBuddy(first(), state, undefined, carouselCalls);
+    await changeBuddy(first(), state, { calls: carouselCalls });
     expect({ screen: buddyState(first()), server: await stateOnServer() }).toEqual({ screen: state, server: state });
   }
   leaveApp(); // stores the people

@@ -4,14 +4,21 @@ import { session } from '@/core/session/session';
 import { showAlert } from '@/platform/dialogs';
 import { wait } from '../../tests/time';
 import { changeBuddy, changeFan } from './relations';
-import type { BuddyState } from './relationState';
+import type { BuddyState, UserWithRelations } from './relationState';
 import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from './relationState';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
 
 const me = 1;
-const stranger = withBuddyState(relationsFromInfo(5, { is_friend: false, is_fan: false }, me), 'none', me);
+const stranger: UserWithRelations = {
+  user_id: 5,
+  followers: [],
+  friends_invited: [],
+  friends_accepted: [],
+  invite_sent: [],
+  invite_received: [],
+};
 
 /** All requests except GET. */
 let calls: string[];
@@ -51,7 +58,7 @@ it.each<[BuddyState, BuddyState, string[]]>([
   ['buddies', 'buddies', []], // nothing to change
 ])('the change from "%s" to "%s" sends %j', async (from, to, sent) => {
   const onFailure = jest.fn();
-  await changeBuddy(withBuddyState(stranger, from, me), to, onFailure);
+  await changeBuddy(withBuddyState(stranger, from, me), to, { onFailure });
   expect(calls).toEqual(sent);
   expect(onFailure).not.toHaveBeenCalled();
 });
@@ -84,7 +91,7 @@ it('sends no push notification to the other user if the answer says so, and repo
 });
 
 it.each([true, false])(
-  'keeps the fan relation %s that another phone has set before, and sends no push',
+  'sends no change and no push if another phone has already set the fan relation to %s',
   async (fan) => {
     const onFailure = jest.fn();
     answers = {
@@ -101,7 +108,10 @@ it.each([true, false])(
 
 it('toggles the fan relation again if it has undone the change of another phone', async () => {
   const onFailure = jest.fn();
-  answers = { 'relation-info': { success: false }, details: { user_profile_details: stranger } };
+  answers = {
+    'relation-info': { success: false }, // so the app doesn't know the state before the toggle
+    details: { user_profile_details: stranger },
+  };
   await changeFan(stranger, true, onFailure);
   expect(calls).toEqual(['POST fan-treatment', 'POST fan-treatment']);
   expect(onFailure).not.toHaveBeenCalled();
@@ -118,7 +128,7 @@ it('reports no failure if only the following reload fails', async () => {
 it('reports a failure of the change', async () => {
   status = 500;
   const onFailure = jest.fn();
-  await changeBuddy(stranger, 'requestSent', onFailure);
+  await changeBuddy(stranger, 'requestSent', { onFailure });
   expect(onFailure).toHaveBeenCalledTimes(1);
 });
 
@@ -134,17 +144,11 @@ it('reports an unknown outcome for each press while the relation fails to load',
 
 it('a second press does not undo a change that reached the server late', async () => {
   status = 502;
-  const originalFetch = globalThis.fetch;
-  globalThis.fetch = (async (address: string, options: RequestInit) => {
-    const answer = await originalFetch(address, options);
-    if (options.method === 'GET') loadStatus = 500;
-    return answer;
-  }) as typeof fetch;
+  loadStatus = 500;
   const onFailure = jest.fn();
   await changeFan(stranger, true, onFailure);
   expect(onFailure.mock.calls).toMatchObject([[{ kind: 'outcomeUnknown' }]]);
 
-  globalThis.fetch = originalFetch;
   status = loadStatus = 200;
   answers = { details: { user_profile_details: withFan(stranger, true, me) } };
   await changeFan(stranger, true, onFailure);
@@ -162,19 +166,19 @@ it('notifies the other user of a request whose answer was lost', async () => {
   expect(calls).toEqual(['POST request-buddy', 'POST send']);
 });
 
-it('withdraws a buddy request while a fan request is pending whose record has no buddy requests', async () => {
+it('withdraws a buddy request while the fan button changes a record that lacks buddy requests', async () => {
   const requested = withBuddyState(stranger, 'requestSent', me);
   answers = { fan: { notification: true }, details: { user_profile_details: withFan(requested, true, me) } };
-  const withoutRequests = relationsFromInfo(5, { is_friend: false, is_fan: false }, me);
-  await Promise.all([changeFan(withoutRequests, true), changeBuddy(requested, 'none')]);
+  const recordOfFanButton = relationsFromInfo(5, { is_friend: false, is_fan: false }, me);
+  await Promise.all([changeFan(recordOfFanButton, true), changeBuddy(requested, 'none')]);
   expect(calls).toEqual(['POST fan-treatment', 'DELETE request-cancel-buddy']);
 });
 
 it('toggles the fan relation only if the server has another state, and updates only user records', async () => {
   const fan = withFan(stranger, true, me);
   const others = [
-    { user_id: 5, story_id: 1 },
-    { ...stranger, followings: [] },
+    { user_id: 5, story_id: 1 }, // a story
+    { ...stranger, followings: [] }, // the lists of an audience
   ];
   answers = { fan: { notification: true }, details: { user_profile_details: fan } };
   queryClient.setQueryData(['people'], [stranger, { buddy: stranger }, ...others]);

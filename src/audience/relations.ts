@@ -111,15 +111,20 @@ const LISTS: Partial<Record<BuddyState, ListName>> = {
   requestSent: 'invite-sent',
 };
 
+type BuddyOptions = {
+  onFailure?: (failure: unknown) => void;
+  /** Replaces single requests: `{ ask: requestBuddyFromProfile }`. */
+  calls?: Partial<BuddyCalls>;
+};
+
 /**
- * Sends, withdraws, accepts or refuses a buddy request, or ends the relation: whichever leads to the state `to`. The change is
- * shown at once, and undone after a failure. `calls` replaces single requests, as `{ ask: requestBuddyFromProfile }`.
+ * Sends, withdraws, accepts or refuses a buddy request, or ends the relation: whichever leads to the state `to`. The
+ * change is shown at once, and undone after a failure.
  */
 export function changeBuddy(
   user: UserWithRelations,
   to: BuddyState,
-  onFailure = buddyFailureDialog(user, to),
-  calls: Partial<BuddyCalls> = {},
+  { onFailure = buddyFailureDialog(user, to), calls = {} }: BuddyOptions = {},
 ) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;

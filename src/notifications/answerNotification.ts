@@ -25,7 +25,7 @@ function answerBuddy({ user_from }: NotificationRecord, isAccepted: boolean) {
   const user = withAllRelations<UserRow & Partial<UserRelations>>(user_from);
   const sender = withBuddyState(user, 'requestReceived', session.state().user.user_id);
   return new Promise<void>((resolve, onFailure) => {
-    void changeBuddy(sender, isAccepted ? 'buddies' : 'none', onFailure, { accept }).then(resolve);
+    void changeBuddy(sender, isAccepted ? 'buddies' : 'none', { onFailure, calls: { accept } }).then(resolve);
   });
 }
 

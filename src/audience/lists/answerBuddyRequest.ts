@@ -28,11 +28,12 @@ function offerRetry(user: Person, onPress: () => void) {
 /** Accepts or refuses a request. */
 export async function answerBuddyRequest(user: Person & UserWithRelations, reply: 'accept' | 'refuse') {
   let hasFailed = false;
-  await changeBuddy(user, reply === 'accept' ? 'buddies' : 'none', (failure) => {
+  const onFailure = (failure: unknown) => {
     hasFailed = true;
     if (reply === 'accept' && !isGoneOrForbidden(failure))
       offerRetry(user, () => void answerBuddyRequest(user, 'accept'));
     else showRequestGone(failure);
-  });
+  };
+  await changeBuddy(user, reply === 'accept' ? 'buddies' : 'none', { onFailure });
   if (!hasFailed) await retry(refreshUser).catch(logBug);
 }

@@ -55,18 +55,18 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
           </Text>
         )}
       </Touch>
-      <Buttons entry={entry} />
+      <ButtonsAndCommonBuddies entry={entry} />
     </View>
   );
 });
 
-/** The buttons of a person. Buddies have none. */
-function Buttons({ entry }: Props) {
+/** Nothing for a person who has become a buddy. */
+function ButtonsAndCommonBuddies({ entry }: Props) {
   const text = useText();
   const buddy = useOptimisticRecord(entry.buddy, 'user_id');
   const state = buddyState(buddy);
   if (state === 'buddies') return null;
-  const changeTo = (next: BuddyState) => () => changeBuddy(buddy, next, undefined, carouselCalls);
+  const changeTo = (next: BuddyState) => () => changeBuddy(buddy, next, { calls: carouselCalls });
   const buttonProps: Record<typeof state, RelationButtonProps> = {
     requestReceived: { text: text('buddy:approve'), icon: 'ask', variant: 'filled', onPress: changeTo('buddies') },
     requestSent: { text: text('buddy:cancel'), icon: 'end', onPress: changeTo('none') },
@@ -103,7 +103,7 @@ function CommonBuddies({ entry: { common_friends, common_friends_count: count } 
         {shown.map((friend, index) => (
           <Circle
             key={friend.profile.prof_user}
-            label={`${text('buddy:oneFriend')} ${index + 1}`}
+            label={`${text('buddy:oneFriend')} ${index + 1}`} // the record has no name
             onPress={() => push('Profil', { user_id: friend.profile.prof_user })}
             style={styles.friend}
           >

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useOptimisticRecord } from '@/core/cache/optimisticRecords';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { BadgeBuddies } from '@/core/people/Badge';
-import { defaultPicture, fullName, pictureOf, statusLabel } from '@/core/people/person';
+import { defaultPicture, fullName, pictureOf, nameIconsLabel } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
@@ -40,7 +40,7 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
       <Touch
         pressEffect="dim"
         role="link"
-        aria-label={name + statusLabel(item, inLanguage)}
+        aria-label={name + nameIconsLabel(item, inLanguage)}
         onPress={() => navigation.navigate('Profil', { user_id, user_surname, user_name })}
       >
         <Picture

@@ -91,7 +91,7 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
   useTapGuardOnChange(button.text, buddyChange.isSending);
   const changeBuddyRelation = () => {
     const onFailure = showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to));
-    return changeBuddy(profile, button.to, onFailure, { ask: requestBuddyFromProfile });
+    return changeBuddy(profile, button.to, { onFailure, calls: { ask: requestBuddyFromProfile } });
   };
   const toggleFan = () =>
     changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : showRetryText(profile, fanRetryText));

@@ -34,7 +34,7 @@ export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) 
 function BuddyButtons({ person: record }: Props) {
   const person = useOptimisticRecord(record, 'user_id');
   const text = useText();
-  const changeTo = (state: BuddyState) => () => changeBuddy(person, state, undefined, { accept: approveBuddyQuietly });
+  const changeTo = (state: BuddyState) => () => changeBuddy(person, state, { calls: { accept: approveBuddyQuietly } });
   const state = buddyState(person);
   if (state === 'buddies') return <ChatButton person={person} />;
   if (state === 'requestReceived') {
