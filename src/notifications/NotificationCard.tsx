@@ -7,7 +7,7 @@ import { shortAge } from '@/core/format/dates';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
 import { Circle } from '@/core/people/Circle';
-import { fullName, statusLabel } from '@/core/people/person';
+import { fullName, nameIconsLabel } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { space, wp } from '@/core/theme/size';
@@ -67,7 +67,7 @@ function Card({ notification }: Props) {
         </Circle>
         <Touch
           role="link"
-          aria-label={`${name}${statusLabel(sender, inLanguage)} ${wording} ${age}${unread}`}
+          aria-label={`${name}${nameIconsLabel(sender, inLanguage)} ${wording} ${age}${unread}`}
           onPress={open}
           style={styles.texts}
         >

@@ -25,8 +25,8 @@ export const fullName = ({ user_surname, user_name }: Pick<Person, 'user_surname
 export const pictureOf = ({ profile, prof_picture }: Pick<Person, 'profile' | 'prof_picture'>) =>
   [profile?.prof_picture, prof_picture].find((address) => address && typeof address === 'string') ?? null;
 
-/** The meaning of the icons beside a name, for accessibility labels. */
-export const statusLabel = (
+/** The meaning of the icons beside a name, for accessibility labels: ", Verified, Gold". */
+export const nameIconsLabel = (
   { user_verified, user_gold }: Pick<Person, 'user_verified' | 'user_gold'>,
   inLanguage: (french: string, english: string) => string,
 ) => (user_verified ? `, ${inLanguage('Vérifié', 'Verified')}` : '') + (user_gold ? ', Gold' : '');

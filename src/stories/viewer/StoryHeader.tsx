@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { TopControls } from '@/core/media/TopControls';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { Avatar } from '@/core/people/Avatar';
-import { fullName, statusLabel } from '@/core/people/person';
+import { fullName, nameIconsLabel } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { Story, StoryAuthor } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
@@ -67,7 +67,7 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
         />
         <Touch
           role="link"
-          aria-label={`${name}${statusLabel(author, inLanguage)}, ${published}`}
+          aria-label={`${name}${nameIconsLabel(author, inLanguage)}, ${published}`}
           onPress={() => push('Profil', { user_id, user_surname, user_name })}
           style={styles.author}
         >
