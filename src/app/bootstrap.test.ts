@@ -5,7 +5,7 @@ import { bootstrap } from './bootstrap';
 
 jest.mock('@/platform/picture', () => ({ clearPictureCache: jest.fn() }));
 jest.mock('@/platform/video', () => ({ clearVideoCache: jest.fn() }));
-jest.mock('@/platform/push', () => ({ presentPushes: () => {}, unregisterPush: () => {} }));
+jest.mock('@/platform/push', () => ({ showPushesUnless: () => {}, unregisterPush: () => {} }));
 
 it('clears the cached pictures and videos after a sign-out, but not when the user switches accounts', async () => {
   jest.useFakeTimers();

@@ -8,7 +8,7 @@ import { fileCache } from '@/platform/files';
 import { loadFontFiles } from '@/platform/fontFiles';
 import { sweepLeftovers } from '@/platform/leftovers';
 import { clearPictureCache } from '@/platform/picture';
-import { presentPushes, unregisterPush } from '@/platform/push';
+import { showPushesUnless, unregisterPush } from '@/platform/push';
 import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { clearVideoCache } from '@/platform/video';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
@@ -36,7 +36,7 @@ async function restore() {
 /** Runs once, when the app starts. The steps don't wait for each other. */
 export function bootstrap() {
   ready = restore();
-  presentPushes((push) => isThreadInView(push)); // shows no notification for these pushes
+  showPushesUnless((push) => isThreadInView(push)); // the arrow function delays loading the navigation
   pauseInBackground();
   setTimeout(fetchAppSetting); // after the first frame
   setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // not urgent

@@ -26,7 +26,7 @@ const TASK = 'NOTIFICATION-HANDLER-TASK';
  * Call it when the program loads: a push may start the program without a screen, and the task must be defined then.
  * While the app is open, no notification is shown for content that is on screen already (`isSeen`).
  */
-export function presentPushes(isSeen: (push: Push) => boolean): void {
+export function showPushesUnless(isSeen: (push: Push) => boolean): void {
   setNotificationHandler({
     async handleNotification(notification) {
       const isNew = !isSeen(pushOf(notification));

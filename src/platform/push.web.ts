@@ -16,7 +16,7 @@ let timer: ReturnType<typeof setInterval> | undefined;
 let receivedCount: number | undefined;
 let isSeen: (push: Push) => boolean = () => false;
 
-export function presentPushes(isSeenNow: typeof isSeen): void {
+export function showPushesUnless(isSeenNow: typeof isSeen): void {
   isSeen = isSeenNow;
 }
 
