@@ -51,7 +51,7 @@ it('opens people, agoras, hashtags and links, but ignores a mention whose id is 
   await draw('@[Awa](42) @[Agora|Foot](7) @[Faux](../1) https://a.ci\n#but');
   for (const text of ['@Awa', '@Foot', '@Faux', '#but', /a\.ci/]) await press(text);
 
-  expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]);
+  expect(navigation.replace.mock.calls).toEqual([['Profil', { user_id: '42' }]]); // profiles don't pile up
   expect(navigation.navigate.mock.calls).toEqual([
     ['DetailAgora', { ago_id: '7' }],
     ['Search', { text: '#but', source: 'Hashtag', screen: 'OpinionSearch' }],
@@ -81,7 +81,7 @@ it('shows double angle brackets as quotes, and copies mentions as names', async 
 
 it.each([
   [339, undefined, undefined],
-  [340, 'Lire moins', undefined],
+  [340, 'Lire moins', undefined], // only longer texts start collapsed
   [341, 'Lire plus', 7],
 ])('with %i characters has the button %s', async (length, button, lines) => {
   await draw(`@[Awa](42)${'x'.repeat(length - 4)}`);
@@ -89,7 +89,7 @@ it.each([
   expect(screen.getByText(/xxx/).props.numberOfLines).toBe(lines);
 });
 
-it('translates into one language at a time, without entities or markup, and shows an error if that fails', async () => {
+it('translates into one language at a time, without accents, entities or markup, and shows an error if that fails', async () => {
   await draw("L'été à @[Awa](42)");
   await choose('CN');
   await choose('DE');
@@ -110,14 +110,14 @@ it('translates into one language at a time, without entities or markup, and show
 
 it('re-mounts in its list as the user left it, but is collapsed on another screen or with another text', async () => {
   const long = 'x'.repeat(400);
-  const shown = () => screen.queryAllByText(/^(Lire|Hello)/).map((text) => text.props.children);
+  const shown = () => screen.queryAllByText(/^(Lire|Hello|Hallo)/).map((text) => text.props.children);
   await draw(long);
   await press('Lire plus');
   await choose('EN');
   await translated('Hello');
-  await choose('DE');
+  await choose('DE'); // the translation ends when the row already shows another text
   await screen.rerender(caption(`${long}!`));
-  await translated('Hello, too late');
+  await translated('Hallo');
   expect(shown()).toEqual(['Lire plus']);
 
   await screen.rerender(caption(long));

@@ -11,14 +11,15 @@ test('a code contains its fields in the order that other users’ apps write', (
   );
 });
 
+test('reads a code of the app', () => expect(readProfileCode(profileCode(ben))).toBe(ben.user_id));
+
 test.each([
-  ['its own code', profileCode(ben), 2],
-  ['a web link', `${settings.WEB_URL}/profiles/user/ben`, undefined],
-  ['an empty value', 'null', undefined],
-  ['the link of another user', changed({ user_username: 'awa' }), undefined],
-  ['the link of another web site', changed({ link: 'https://example.org/profiles/user/ben' }), undefined],
-  ['a missing id', changed({ user_id: undefined }), undefined],
-  ['a path instead of an id', changed({ user_id: '2/../3' }), undefined],
-  ['an id with decimals', changed({ user_id: 2.5 }), undefined],
-  ['the id 0', changed({ user_id: 0 }), undefined],
-])('reads %s', (_name, text, user_id) => expect(readProfileCode(text)).toBe(user_id));
+  ['a web link', `${settings.WEB_URL}/profiles/user/ben`],
+  ['an empty value', 'null'],
+  ['the link of another user', changed({ user_username: 'awa' })],
+  ['the link of another web site', changed({ link: 'https://example.org/profiles/user/ben' })],
+  ['a missing id', changed({ user_id: undefined })],
+  ['a path instead of an id', changed({ user_id: '2/../3' })],
+  ['an id with decimals', changed({ user_id: 2.5 })],
+  ['the id 0', changed({ user_id: 0 })],
+])('rejects %s', (_name, text) => expect(readProfileCode(text)).toBeUndefined());
