@@ -29,6 +29,7 @@ import type { StoredGift, StoredPayment, StoredTransaction } from './rows/wallet
 export class State {
   readonly clock = new Clock();
 
+  // The numbers are the first ids.
   readonly users = new Table<StoredUser, 'user_id'>('user_id', 1);
   readonly buddies = new Table<StoredBuddy, 'budd_id'>('budd_id', 1);
   readonly moderations = new Table<StoredModeration, 'up_id'>('up_id', 901);

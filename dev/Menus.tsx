@@ -15,7 +15,8 @@ import { SondMoreOptions } from './unused/SondMoreOptions';
 
 const overlays: OptionsOverlay[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
 
-const [AWA, BEN, AGORA_OF_AWA, ADMINISTRATOR] = [1, 2, 301, 2];
+const [AWA, BEN, AGORA_OF_AWA] = [1, 2, 301];
+const ADMINISTRATOR_ROLE = 2;
 
 function OnProfile({ user_id }: { user_id: number }) {
   const { data: profile } = useQuery(userProfileQuery(user_id));
@@ -33,7 +34,7 @@ function InAgora() {
   });
   return data?.data
     .slice(0, 2)
-    .map((row) => <OpinionHeader key={row.sond_id} sourceFrom="Agora" role={ADMINISTRATOR} opinion={row} />);
+    .map((row) => <OpinionHeader key={row.sond_id} sourceFrom="Agora" role={ADMINISTRATOR_ROLE} opinion={row} />);
 }
 
 export function Menus() {

@@ -87,18 +87,20 @@ function faultsOfControls(exceptions: typeof smallControls) {
     const minSize = exceptions.find(({ selector }) => element.matches(selector))?.minSize ?? 44;
     return Math.min(width, height) > minSize - 0.5;
   };
+  // A field may be small if a tap on its frame, or on a frame around that one, focuses it.
   const isInLargeFrame = (element: Element): boolean => {
-    const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])');
+    const frame = element.parentElement?.closest('[tabindex="-1"]:not([role])'); // a `TouchArea`
     return !!frame && (isLarge(frame) || isInLargeFrame(frame));
   };
-  // A tap on the frame focuses a field, so the frame counts. A link in a sentence may be as small as its words.
-  const mayBeSmall = (control: HTMLElement) =>
-    (control.matches('input, textarea') && isInLargeFrame(control)) || getComputedStyle(control).display === 'inline';
+  const isFieldInLargeFrame = (control: Element) => control.matches('input, textarea') && isInLargeFrame(control);
+  const isLinkInText = (control: Element) => getComputedStyle(control).display === 'inline';
 
   function* faultsOf(control: HTMLElement) {
     const { ariaLabel, innerText, role } = control;
     const { width, height } = control.getBoundingClientRect();
-    if (!isLarge(control) && !mayBeSmall(control)) yield `too small: "${ariaLabel ?? innerText}", ${width} × ${height}`;
+    if (!isLarge(control) && !isFieldInLargeFrame(control) && !isLinkInText(control)) {
+      yield `too small: "${ariaLabel ?? innerText}", ${width} × ${height}`;
+    }
     const words = role === 'combobox' ? [] : (innerText.match(/\p{L}+/gu) ?? []); // a combobox shows its value
     if (ariaLabel && !words.every((word) => ariaLabel.toLowerCase().includes(word.toLowerCase()))) {
       yield `the label "${ariaLabel}" lacks words of "${innerText}"`;

@@ -32,7 +32,9 @@ export function serveMedia(server: FastifyInstance, media: Media): void {
 function readRange(header: string | undefined, size: number): { start: number; end: number } | 'outside' | null {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
   if (!from && !to) return null;
-  const start = from ? Number(from) : Math.max(0, size - Number(to));
-  const end = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  const lastByte = size - 1;
+  const isEndOfFile = !from; // "bytes=-500" requests the last 500 bytes
+  const start = isEndOfFile ? Math.max(0, size - Number(to)) : Number(from);
+  const end = isEndOfFile || !to ? lastByte : Math.min(Number(to), lastByte);
   return start > end ? 'outside' : { start, end };
 }

@@ -27,7 +27,7 @@ export function notificationRecord(view: View, row: StoredNotification): Notific
     notif_opid: row.notif_opid,
     notif_agoid: row.notif_agoid,
     notif_story_id: row.notif_story_id,
-    notif_state: row.opened,
+    notif_state: row.opened, // both flags always have the same value
     notif_local_state: row.opened,
     opinion: opinion && canSee(view, opinion) ? opinionRecord(view, opinion) : null,
     recompense: gift ? { type: gift } : null,

@@ -16,7 +16,7 @@ export type Attempt = (
 export function useLatestRequest() {
   const navigation = useNavigation();
   const [running, setRunning] = useState<string | null>(null);
-  /** Why the last attempt failed. Cleared when the next attempt starts. */
+  /** Why the last attempt failed. The caller sets it, and the next attempt clears it. */
   const [notice, setNotice] = useState<TextKey | null>(null);
   const latest = useRef<{ name: string; controller: AbortController } | null>(null);
 

@@ -33,7 +33,7 @@ export const fetchBuddies = (staleTime = FRESH_MS) =>
     async queryFn({ signal }) {
       const buddies = await loadBuddies({ signal });
       storage.buddies.set(buddies.map(asMentionBuddy));
-      return buddies.length;
+      return buddies.length; // the rows are in `storage.buddies`
     },
     staleTime,
     retry: false,

@@ -10,7 +10,8 @@ export function withMemoryFallback(store: Secrets): Secrets {
   return {
     get: async (key) => unwritten.get(key) ?? store.get(key),
     async set(key, value) {
-      // Delete the old value first: it must not come back if the write fails. Also, iOS wouldn't update its options.
+      // Delete the old value first: it must not come back if the write fails. Also, iOS would write the new value with
+      // the keychain options of the old one.
       await store.delete(key).catch(() => {});
       await store.set(key, value).then(
         () => unwritten.delete(key),

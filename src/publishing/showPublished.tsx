@@ -5,8 +5,10 @@ import type { BannerProps } from '@/core/ui/Banner';
 import { showBanner } from '@/core/ui/showBanner';
 import { Text } from '@/core/ui/Text';
 
-export const showPublished = (text: string) =>
-  showBanner(text, '', { durationMs: 3500, top: 85, Body: PublishedToast });
+const BELOW_HEADER = 85;
+
+export const showPublished = (title: string) =>
+  showBanner(title, '', { durationMs: 3500, top: BELOW_HEADER, Body: PublishedToast });
 
 function PublishedToast({ title }: BannerProps) {
   return (

@@ -3,9 +3,10 @@ import type { ExchangeRate } from '@/core/records/wallet';
 type Decimal = number | string;
 export type Rate = Pick<ExchangeRate, 'exchange_rate_currency' | 'exchange_currency_value'>;
 
-/** Used if the server has no rate for this currency. */
+/** Per US$. Used if the server has no rate for this currency. */
 const BUILT_IN_RATE: Rate = { exchange_rate_currency: 'XOF', exchange_currency_value: 655.8352 };
 
+/** If the server sends several rates for a currency, the last one applies. */
 export const findRate = (rates: Rate[]): Rate =>
   rates.findLast((rate) => rate.exchange_rate_currency === 'XOF' && rate.exchange_currency_value > 0) ?? BUILT_IN_RATE;
 
@@ -14,7 +15,7 @@ const round = (value: number) => Math.round(Number(value.toFixed(6)));
 
 /** The operator's fees for a price in US$, and the total. Both are texts with two decimals. */
 export function withFees(amount: Decimal, percent: Decimal) {
-  const feesInCents = round(Number(amount) * (Number(percent) || 0));
+  const feesInCents = round(Number(amount) * (Number(percent) || 0)); // 1 % of a dollar is a cent
   const fees = feesInCents / 100;
   return { fees: fees.toFixed(2), total: (Number(amount) + fees).toFixed(2) };
 }

@@ -7,7 +7,7 @@ import { UnavailableAgora } from '../detail/UnavailableAgora';
 import { useAgora } from '../queries';
 import { MembersPending } from './MembersPending';
 
-/** The requests to join an agora. Opened by a link. */
+/** The received requests to join an agora. Opened by a link. */
 export function InvitationReceived() {
   const { ago_id } = useRoute<RouteProp<RouteParams, 'InvitationReceived'>>().params;
   const inLanguage = useInLanguage();

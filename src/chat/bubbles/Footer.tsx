@@ -28,9 +28,10 @@ export function Footer({ message, actions, isOwn, color }: Props) {
 }
 
 export function MessageTime({ createdAt, color }: { createdAt: string; color: string }) {
+  const time = formatDate(createdAt, 'HH:mm', 'fr'); // the same in all languages
   return (
     <Text size={10} color={color} style={styles.time}>
-      {formatDate(createdAt, 'HH:mm', 'fr')}
+      {time}
     </Text>
   );
 }

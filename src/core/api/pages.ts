@@ -64,15 +64,16 @@ export type Page<Row> = Pick<PageResult<Row>, 'data' | 'nextPage' | 'receivedIds
 const MAX_REPEATED_PAGES = 3;
 
 /**
- * Stops endless paging. Some servers always name a next page, and repeat the same rows there, also in another order, or
- * send none. Single repeated rows are normal: a new entry at the top moves an old one onto the next page. So the paging
- * ends only after several identical pages, or when the pages since the last new row hold over twice as many rows as the
- * list.
+ * Stops endless paging. Some servers always name a next page, which repeats earlier rows or is empty. A few repeated
+ * rows are normal: a new entry at the top moves an old one onto the next page.
  */
 function hasEnded(pages: Page<unknown>[]): boolean {
   if (pages.length < MAX_REPEATED_PAGES) return false;
-  const [latest, ...others] = pages.slice(-MAX_REPEATED_PAGES).map(({ receivedIds }) => receivedIds);
-  if (latest !== undefined && others.every((receivedIds) => receivedIds === latest)) return true;
+  const lastPages = pages.slice(-MAX_REPEATED_PAGES).map(({ receivedIds }) => receivedIds);
+  const areIdentical = lastPages.every((ids) => ids !== undefined && ids === lastPages[0]);
+  if (areIdentical) return true;
+
+  // The rows may also be repeated in another order. Then the paging ends after about two repetitions of the whole list.
   const ids = new Set<string>();
   let rowsSinceLastNew = 0;
   for (const { data } of pages) {

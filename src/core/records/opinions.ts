@@ -216,7 +216,10 @@ export type ProfileOpinionsAnswer = {
   pinned_opinion: OpinionRecord | null;
 };
 
-/** Opinions newer than a given time. `users`: the authors' pictures. `ago_id`: added by the app. */
+/**
+ * Opinions newer than a given time. `last_opinions`: their number. `users`: the authors' pictures. `ago_id`: added by
+ * the app.
+ */
 export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
 
 /** A sond_created_at in the form YYYY-MM-DD HH:MM:SS. */

@@ -48,6 +48,7 @@ export function Touch({
   }, [name]);
   const isDisabled = !!disabled || busy;
   const pressedStyle = pressEffect === 'highlight' ? { backgroundColor: fill } : styles[pressEffect];
+  // A hook that returns the rendered control, since a component would add a layer to each of them.
   return usePressable({
     ref: viewRef,
     role: 'button',

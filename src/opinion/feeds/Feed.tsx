@@ -35,9 +35,9 @@ export function Feed({ name, loadingText, reload, topContent, empty, ref: handle
   useImperativeHandle(handle, () => ({ showNewest }));
   const { list, ref } = listProps;
   const firstPage = list.query.data?.pages[0];
-  const isSending = useOpinionContext((operation) => !!operation); // the header then shows a progress strip
+  const isSending = useOpinionContext((operation) => !!operation); // the screen's top bar then shows a progress strip
   const promoted = firstPage?.promoted;
-  const showsNewestFirst = !!feeds[name].polledAs;
+  const showsNewestFirst = name === 'Home' || name === 'Recent';
   return (
     <>
       {firstPage && <LastOpinion sourceFrom={name} offset={offset} onPress={scrollToTop} />}

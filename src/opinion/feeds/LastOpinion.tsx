@@ -32,6 +32,7 @@ const neverAtTop = createStore(() => 1);
  */
 export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPress }: Props) {
   const { navigate } = useAppNavigation();
+  // "ForYou" and "Viral" have no poll of their own. There the pill counts the opinions of "Recent", and opens it.
   const pollName = sourceFrom === 'Home' || sourceFrom === 'Agora' ? sourceFrom : 'Recent';
   const result = useLastOpinionContext(pollName);
   if (result.last_opinions <= 0 || (pollName === 'Agora' && Number(result.ago_id) !== ago_id)) return null;
@@ -41,6 +42,7 @@ export function LastOpinion({ sourceFrom, ago_id = 0, offset = neverAtTop, onPre
     if (pollName === 'Agora') addOpinionsAgora(ago_id, result);
     else addOpinions(pollName, result);
     if (pollName === 'Recent') {
+      // The other public feeds reload too.
       storage.refreshForYouState.set(true);
       storage.refreshViralState.set(true);
       navigate('OpinionRecent', { reload: false });

@@ -63,7 +63,7 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
       {children}
       <Button
         text={text('searchFriendInput:search')}
-        disabled={isSearching}
+        disabled={isSearching} // shows a spinner
         inactive={isBlank}
         onPress={search}
         style={styles.button}

@@ -32,18 +32,19 @@ export function MyStoryCard({ story }: { story: Story }) {
 
   const goToStoryDetails = () => {
     const author = { ...session.state().user, stories: [story] };
-    navigate('StoryDetails', { story: author, storiesList: [author] });
+    navigate('StoryDetails', { story: author, storiesList: [author] }); // both parameters expect authors
   };
 
   const handleDeleteStory = () => void send(() => deleteStory(story_id).catch(showDefaultFailure));
 
+  /** Asks before the story is deleted. */
   const handleConfirmDeleteStory = () =>
     showAlert(
       inLanguage('Suppression', 'Deletion'),
       inLanguage('Êtes-vous sure de vouloir supprimer ce status ?', 'Are you sure you want to delete this story?'),
       {
         buttons: [
-          { text: 'Cancel', style: 'cancel' },
+          { text: 'Cancel', style: 'cancel' }, // the same in both languages
           { text: 'OK', onPress: handleDeleteStory },
         ],
       },
