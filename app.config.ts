@@ -27,7 +27,7 @@ const linkPaths = ['story', 'opinion', 'profile', 'profiles', 'one-to-one', 'ago
 /**
  * Texts for the permission dialogs of iOS. They also set the languages of the system's menus and pickers in the app.
  */
-const reasons = {
+const permissionTexts = {
   en: {
     NSCameraUsageDescription: 'Vokari takes pictures and videos for your opinions, stories and messages.',
     NSMicrophoneUsageDescription: 'Vokari records voice messages, audio opinions and the sound of your videos.',
@@ -44,20 +44,21 @@ const reasons = {
 
 /** Lets the app handle changes of the font size and the density. Otherwise Android restarts the activity. */
 const withConfigChanges = (config: ExpoConfig) =>
-  withAndroidManifest(config, (made) => {
-    const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(made.modResults);
+  withAndroidManifest(config, (generated) => {
+    const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(generated.modResults);
     const changes = [...(activity['android:configChanges']?.split('|') ?? []), 'fontScale', 'density'];
     activity['android:configChanges'] = [...new Set(changes)].join('|');
-    return made;
+    return generated;
   });
 
 const onCreateEnd = '    super.onCreate(null)\n  }\n';
 
 /**
- * Fixes three faults after Android has killed the app in the background. Android restarts it with the old intent, such as a
- * push notification tapped days ago: this intent is cleared. Content shared from another app arrives before JavaScript
- * runs, so it is stored until the app asks for it. A picture or video that the user was picking also arrives too early, and
- * the picker would lose it, so the app handles it like shared content.
+ * Fixes three faults after Android has killed the app in the background:
+ * - Android restarts the app with the old intent, such as a push notification tapped days ago. This intent is cleared.
+ * - Content shared from another app arrives before JavaScript runs. It is stored until the app asks for it.
+ * - A picture or video that the user was picking also arrives too early, and the picker would lose it. The app handles
+ *   it like shared content.
  */
 const intentHandling = `    isReopened = savedInstanceState != null
     if (savedInstanceState != null || (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0) {
@@ -87,17 +88,17 @@ ${onCreateEnd}
 `;
 
 const withIntentHandling = (config: ExpoConfig) =>
-  withMainActivity(config, (made) => {
-    const { contents } = made.modResults;
-    if (contents.includes(intentHandling)) return made;
+  withMainActivity(config, (generated) => {
+    const { contents } = generated.modResults;
+    if (contents.includes(intentHandling)) return generated;
     if (!contents.includes(onCreateEnd)) throw new Error('The main activity of the template has changed.');
-    made.modResults.contents = contents
+    generated.modResults.contents = contents
       .replace(onCreateEnd, intentHandling)
       .replace(
         '\nimport ',
         '\nimport android.content.Intent\nimport expo.modules.shareintent.ExpoShareIntentSingleton\nimport ',
       );
-    return made;
+    return generated;
   });
 
 const loadLine = '    loadReactNative(this)\n';
@@ -108,19 +109,19 @@ const withSendOnce = (config: ExpoConfig) =>
   withMainApplication(
     withDangerousMod(config, [
       'android',
-      async (made) => {
-        const { projectRoot, platformProjectRoot } = made.modRequest;
+      async (generated) => {
+        const { projectRoot, platformProjectRoot } = generated.modRequest;
         const folder = `${platformProjectRoot}/app/src/main/java/app/vokari`;
         await copyFile(`${projectRoot}/tools/SendOnce.kt`, `${folder}/SendOnce.kt`);
-        return made;
+        return generated;
       },
     ]),
-    (made) => {
-      const { contents } = made.modResults;
-      if (contents.includes(loadWithSendOnce)) return made;
+    (generated) => {
+      const { contents } = generated.modResults;
+      if (contents.includes(loadWithSendOnce)) return generated;
       if (!contents.includes(loadLine)) throw new Error('The main application of the template has changed.');
-      made.modResults.contents = contents.replace(loadLine, loadWithSendOnce);
-      return made;
+      generated.modResults.contents = contents.replace(loadLine, loadWithSendOnce);
+      return generated;
     },
   );
 
@@ -132,20 +133,20 @@ const launchWithoutCache = launchStart.replace('{\n', '{\n    URLCache.shared.di
  * cache.
  */
 const withoutHttpCache = (config: ExpoConfig) =>
-  withAppDelegate(config, (made) => {
-    const { contents } = made.modResults;
-    if (contents.includes(launchWithoutCache)) return made;
+  withAppDelegate(config, (generated) => {
+    const { contents } = generated.modResults;
+    if (contents.includes(launchWithoutCache)) return generated;
     if (!contents.includes(launchStart)) throw new Error('The app delegate of the template has changed.');
-    made.modResults.contents = contents.replace(launchStart, launchWithoutCache);
-    return made;
+    generated.modResults.contents = contents.replace(launchStart, launchWithoutCache);
+    return generated;
   });
 
 type Row = Record<string, unknown>;
 
 const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) > 0;
-const tags = ['VISA', 'MASTER_CARD', 'WAVE', 'MTN_MOMO', 'MOOV_FLOOZ', 'ORANGE_MONEY', 'KESSAMO'];
+const METHOD_TAGS = ['VISA', 'MASTER_CARD', 'WAVE', 'MTN_MOMO', 'MOOV_FLOOZ', 'ORANGE_MONEY', 'KESSAMO'];
 
-function checkList(name: string, setting: string | undefined, isWhole: (row: Row) => boolean) {
+function checkList(name: string, setting: string | undefined, isComplete: (row: Row) => boolean) {
   if (!setting) return;
   let rows: unknown;
   try {
@@ -153,7 +154,7 @@ function checkList(name: string, setting: string | undefined, isWhole: (row: Row
   } catch {
     // reported below
   }
-  if (Array.isArray(rows) && rows.every((row: Row | null) => row && isWhole(row))) return;
+  if (Array.isArray(rows) && rows.every((row: Row | null) => row && isComplete(row))) return;
   throw new Error(`${name} isn't a valid list: a bracket, a field or a value differs from the format in README.md.`);
 }
 
@@ -167,7 +168,7 @@ checkList(
   'EXPO_PUBLIC_PAYMENT_METHODS',
   process.env.EXPO_PUBLIC_PAYMENT_METHODS,
   ({ method_id, method_tag, method_name, method_fees }) =>
-    isCount(method_id) && tags.includes(String(method_tag)) && !!method_name && Number(method_fees) >= 0,
+    isCount(method_id) && METHOD_TAGS.includes(String(method_tag)) && !!method_name && Number(method_fees) >= 0,
 );
 
 const permission = (name: string) => `android.permission.${name}`;
@@ -181,12 +182,12 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'automatic',
   platforms: ['ios', 'android', 'web'],
   icon: './src/assets/app/icon.png',
-  locales: { en: { ios: reasons.en }, fr: { ios: reasons.fr } },
+  locales: { en: { ios: permissionTexts.en }, fr: { ios: permissionTexts.fr } },
   ios: {
     bundleIdentifier: 'app.vokari',
     usesAppleSignIn: true,
     infoPlist: {
-      ...reasons.en,
+      ...permissionTexts.en,
       NSAppTransportSecurity: { NSAllowsArbitraryLoads: true },
       UIBackgroundModes: ['audio'],
     },

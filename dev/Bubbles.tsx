@@ -31,10 +31,13 @@ import { RecordingPlayer } from './unused/RecordingPlayer';
 const ben = { user_id: 2, user_surname: 'Ben', user_name: 'Whitaker' };
 const sound = addressOf('media/audio-late-train.m4a');
 
+/** Together they contain every kind of message. */
+const PAGES = 5;
+
 /** The messages with ben that contain more than text, oldest first. */
 async function loadMessages() {
   const messages: ChatViewMessage[] = [];
-  for (let page: number | null = 1; page && page <= 5;) {
+  for (let page: number | null = 1; page && page <= PAGES;) {
     const rows: PageResult<ChatMessage> = await loadPage(`api/one/${ben.user_id}`, 'messages', page);
     messages.push(...rows.data.map(toViewMessage));
     page = rows.nextPage;
@@ -49,7 +52,7 @@ async function loadSamples() {
   return loadMessages();
 }
 
-const written = (_id: number, author: number, text: string, more?: Partial<ChatViewMessage>): ChatViewMessage => ({
+const textMessage = (_id: number, author: number, text: string, more?: Partial<ChatViewMessage>): ChatViewMessage => ({
   _id,
   text,
   createdAt: '2026-01-05T09:05:00',
@@ -61,13 +64,13 @@ const written = (_id: number, author: number, text: string, more?: Partial<ChatV
   ...more,
 });
 
-const words = [
-  written(-1, 2, 'Départ samedi à 7 h, ça te va ?'),
-  written(-2, 1, 'Parfait. J’apporte le café.'),
-  written(-3, 1, 'Ok', { status: 'no', forwarded: 1 }),
-  written(-4, 1, 'Anticonstitutionnellement'.repeat(3), { status: 'pending' }),
-  written(-5, 1, 'Je pars', { status: 'failed' }),
-  written(-6, 2, `Tout est là : ${settings.WEB_URL}, et http://localhost/plan.`),
+const textMessages = [
+  textMessage(-1, 2, 'Départ samedi à 7 h, ça te va ?'),
+  textMessage(-2, 1, 'Parfait. J’apporte le café.'),
+  textMessage(-3, 1, 'Ok', { status: 'no', forwarded: 1 }),
+  textMessage(-4, 1, 'Anticonstitutionnellement'.repeat(3), { status: 'pending' }),
+  textMessage(-5, 1, 'Je pars', { status: 'failed' }),
+  textMessage(-6, 2, `Tout est là : ${settings.WEB_URL}, et http://localhost/plan.`),
 ];
 
 function Conversation({ messages }: { messages: ChatViewMessage[] }) {
@@ -125,7 +128,7 @@ export function Bubbles() {
   return (
     <>
       <Section title="MessageCard">
-        <Conversation messages={[...words, ...messages]} />
+        <Conversation messages={[...textMessages, ...messages]} />
         <OpenButton title="ActionSheetForward">
           {(open, close) => (
             <ActionSheetForward

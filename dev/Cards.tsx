@@ -22,34 +22,37 @@ type Fits = (opinion: OpinionRecord) => unknown;
 const optionsOf = ({ options }: OpinionRecord) => options ?? [];
 const attachmentsOf = ({ attachments }: OpinionRecord) => attachments ?? [];
 
-const tiles = (opinion: OpinionRecord) => visualMedia(opinion, attachmentsOf(opinion)).length;
+const countTiles = (opinion: OpinionRecord) => visualMedia(opinion, attachmentsOf(opinion)).length;
 const isOpen: Fits = ({ sond_finished_at }) => toTimestamp(sond_finished_at) > Date.now();
-const alone = (type: string, fits: Fits) => (opinion: OpinionRecord) =>
-  tiles(opinion) === 1 && opinion.sond_type === type && fits(opinion);
+const singleMedium = (type: string, fits: Fits) => (opinion: OpinionRecord) =>
+  countTiles(opinion) === 1 && opinion.sond_type === type && fits(opinion);
 const poll = (fits: Fits) => (opinion: OpinionRecord) => optionsOf(opinion).length > 0 && fits(opinion);
 
-const forms: Record<string, Fits> = {
+const CARD_KINDS: Record<string, Fits> = {
   'Open poll': poll(
     (opinion) => isOpen(opinion) && opinion.can_user_vote && !optionsOf(opinion).some(({ opt_image }) => opt_image),
   ),
   'Poll with pictures': poll((opinion) => optionsOf(opinion).length === 6),
   'Closed poll': poll((opinion) => !isOpen(opinion)),
   'Forbidden poll': poll((opinion) => isOpen(opinion) && !opinion.can_user_vote),
-  'Wide picture': alone('image', (opinion) => !opinion.sond_activity && opinion.sond_width! > opinion.sond_height!),
-  'Tall picture': alone('image', (opinion) => opinion.sond_width! < opinion.sond_height!),
-  ...Object.fromEntries(
-    [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (opinion) => tiles(opinion) === count] as [string, Fits]),
+  'Wide picture': singleMedium(
+    'image',
+    (opinion) => !opinion.sond_activity && opinion.sond_width! > opinion.sond_height!,
   ),
-  Video: alone('video', (opinion) => opinion.sond_thumbnail),
-  'Video without a thumbnail': alone('video', (opinion) => !opinion.sond_thumbnail),
+  'Tall picture': singleMedium('image', (opinion) => opinion.sond_width! < opinion.sond_height!),
+  ...Object.fromEntries(
+    [2, 3, 4, 5, 6, 7].map((count) => [`${count} tiles`, (opinion) => countTiles(opinion) === count] as [string, Fits]),
+  ),
+  Video: singleMedium('video', (opinion) => opinion.sond_thumbnail),
+  'Video without a thumbnail': singleMedium('video', (opinion) => !opinion.sond_thumbnail),
   'New profile picture': (opinion) => opinion.sond_activity === 'UPDATE_PROFILE_PICTURE',
   'New cover': (opinion) => opinion.sond_activity === 'UPDATE_COVER_PICTURE',
   Sound: (opinion) => opinion.sond_audio && opinion.sond_filename !== 'voice note',
   'Voice note': (opinion) => opinion.sond_filename === 'voice note',
   'Re-share': (opinion) =>
-    opinion.shared_opinion_data?.sond_picture && opinion.can_user_view_shared_opinion && !tiles(opinion),
+    opinion.shared_opinion_data?.sond_picture && opinion.can_user_view_shared_opinion && !countTiles(opinion),
   'Re-share of a poll': (opinion) => opinion.shared_opinion_data?.options?.length,
-  'Re-share with pictures': (opinion) => opinion.shared_opinion_data && tiles(opinion),
+  'Re-share with pictures': (opinion) => opinion.shared_opinion_data && countTiles(opinion),
   'Re-share with a sound': (opinion) => attachmentsOf(opinion).some(({ attach_type }) => attach_type === 'audio'),
   'Re-share of a hidden opinion': (opinion) => !opinion.can_user_view_shared_opinion,
   'Re-share of a deleted opinion': (opinion) => !opinion.can_user_view_shared_opinion,
@@ -72,10 +75,10 @@ function samplesOf(opinions: OpinionRecord[]) {
     colour,
     (opinion) => opinion.sond_background === colour,
   ]);
-  const taken = new Set<number | undefined>();
-  return [...Object.entries(forms), ...onColours].map(([title, fits]) => {
-    const opinion = opinions.find((opinion) => fits(opinion) && !taken.has(opinion.sond_id));
-    taken.add(opinion?.sond_id);
+  const usedIds = new Set<number | undefined>();
+  return [...Object.entries(CARD_KINDS), ...onColours].map(([title, fits]) => {
+    const opinion = opinions.find((opinion) => fits(opinion) && !usedIds.has(opinion.sond_id));
+    usedIds.add(opinion?.sond_id);
     return [title, opinion] as const;
   });
 }

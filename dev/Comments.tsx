@@ -21,7 +21,7 @@ import { fetchAllComments } from './unused/fetchAllComments';
 // The server may send null for an empty list.
 const repliesOf = ({ subcomments }: CommentRecord) => subcomments ?? [];
 
-const forms: Record<string, (comment: CommentRecord) => unknown> = {
+const COMMENT_KINDS: Record<string, (comment: CommentRecord) => unknown> = {
   Thread: (comment) => repliesOf(comment).length > 2,
   Own: (comment) => comment.com_user === session.state().user.user_id,
   Suggestion: (comment) => comment.com_type === 's',
@@ -51,11 +51,11 @@ export function Comments() {
     const opinion = data?.opinions.find(({ sond_id }) => sond_id === Number(comment?.com_sond));
     return comment && opinion && { opinion, comment };
   }
-  const [own, picture, gif] = [forms.Own!, forms.Picture!, forms.GIF!].map(sample);
+  const [own, picture, gif] = [COMMENT_KINDS.Own!, COMMENT_KINDS.Picture!, COMMENT_KINDS.GIF!].map(sample);
 
   return (
     <>
-      {Object.entries(forms).map(([title, fits]) => {
+      {Object.entries(COMMENT_KINDS).map(([title, fits]) => {
         const found = sample(fits);
         return (
           <Fragment key={title}>
@@ -103,7 +103,7 @@ export function Comments() {
             </OpenButton>
           </Section>
           <Section title="CommentInput">
-            <CommentInputs opinion={own.opinion} sound={sample(forms['Voice note']!)?.comment.attachment} />
+            <CommentInputs opinion={own.opinion} sound={sample(COMMENT_KINDS['Voice note']!)?.comment.attachment} />
           </Section>
         </>
       )}

@@ -8,12 +8,12 @@ import { Screen } from '@/core/ui/Screen';
 import { changeLanguage, useInLanguage, useLanguage } from '@/i18n/i18n';
 import { type PageName, pages } from './pages';
 
-/** Every shared control in all its states. */
-export function Controls({ first = 'Basics' }: { first?: PageName }) {
+/** Shows one page of samples, with buttons for the other pages, the theme and the language. */
+export function Controls({ initialPage = 'Basics' }: { initialPage?: PageName }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { theme, toggleTheme } = useTheme();
-  const [name, setName] = useState(first);
+  const [name, setName] = useState(initialPage);
   const Page = pages[name];
 
   return (

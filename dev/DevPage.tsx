@@ -8,14 +8,14 @@ import type { PageName } from './pages';
 import { SampleFrame } from './SampleFrame';
 
 /** The samples, with the same providers as the screens of the app. */
-export function DevPage({ first, username }: { first?: PageName; username: string }) {
+export function DevPage({ initialPage, username }: { initialPage?: PageName; username: string }) {
   return useIsReady() ? (
     <Providers>
       <GestureHandlerRootView>
         <BannerHost>
           <OverlayHost>
             <SampleFrame username={username}>
-              <Controls first={first} />
+              <Controls initialPage={initialPage} />
             </SampleFrame>
           </OverlayHost>
         </BannerHost>

@@ -39,7 +39,7 @@ export function Media() {
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
   const { pictures, video } = data;
   const film = video.sond_picture ?? '';
-  const gone = film.replace(/[^/]*$/, 'gone');
+  const missingFile = film.replace(/[^/]*$/, 'gone');
 
   return (
     <>
@@ -51,13 +51,13 @@ export function Media() {
           columns={3}
           items={[
             { ...video, sond_thumbnail: null, sond_duration: 75.9 },
-            { sond_type: 'image', sond_picture: `${gone}.jpg` },
-            { sond_type: 'video', sond_picture: `${gone}.mp4` },
+            { sond_type: 'image', sond_picture: `${missingFile}.jpg` },
+            { sond_type: 'video', sond_picture: `${missingFile}.mp4` },
           ]}
         />
       </Section>
       <Section title="VideoPlayer">
-        <InPlace video={video} />
+        <InlineVideo video={video} />
       </Section>
       <Section title="Viewers">
         <OpenButton title="Pictures with a caption">
@@ -106,7 +106,7 @@ function Tiles({ items, columns = 2 }: { items: MediaItem[]; columns?: number })
   );
 }
 
-function InPlace({ video }: { video: OpinionRecord }) {
+function InlineVideo({ video }: { video: OpinionRecord }) {
   const [isStarted, setStarted] = useState(false);
   if (isStarted) return <VideoPlayer uri={video.sond_picture ?? ''} loop style={[styles.film, styles.corners]} />;
   return (
@@ -123,7 +123,7 @@ function Sources() {
   const [isFilming, setFilming] = useState(false);
   const pick = (kind: 'image' | 'video') =>
     pickMedia({ kind }).then(setFile, (failure) => showFailure(failure, text('opinion:sorry')));
-  const keepAnd = (close: () => void) => (capture: MediaFile) => {
+  const showAnd = (close: () => void) => (capture: MediaFile) => {
     setFile(capture);
     close();
   };
@@ -136,7 +136,7 @@ function Sources() {
         {(open, close) => <ModalCamera visible={open} onToggleModal={close} onChangeAttachment={setFile} />}
       </OpenButton>
       <OpenButton title="Camera for pictures only">
-        {(open, close) => open && <Camera {...camera} onPicture={keepAnd(close)} onClose={close} />}
+        {(open, close) => open && <Camera {...camera} onPicture={showAnd(close)} onClose={close} />}
       </OpenButton>
       <OpenButton title="ModalGallery">
         {(open, close) => (
@@ -155,17 +155,17 @@ function Sources() {
         <Camera
           {...camera}
           light="flash"
-          onPicture={keepAnd(stopFilming)}
-          onVideo={keepAnd(stopFilming)}
+          onPicture={showAnd(stopFilming)}
+          onVideo={showAnd(stopFilming)}
           onClose={stopFilming}
         />
       )}
-      {file && <Taken file={file} />}
+      {file && <ChosenFile file={file} />}
     </Section>
   );
 }
 
-function Taken({ file }: { file: MediaFile }) {
+function ChosenFile({ file }: { file: MediaFile }) {
   const { name, extension, kind, uri, thumbnail, seconds, width, height } = file;
   const item = { sond_type: kind, sond_picture: uri, sond_thumbnail: thumbnail, sond_duration: seconds };
   return (

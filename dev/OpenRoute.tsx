@@ -9,14 +9,14 @@ import { signOut } from '@/core/session/sessionLife';
 import { routeSamples } from './routeSamples';
 import { signInAs } from './signInAs';
 
-async function until(isTrue: () => boolean) {
+async function waitUntil(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 50));
 }
 
 const signedOutRoutes = new Set<ScreenName>(['Login', 'Register', 'CreateAccount', 'Forgot', 'ConfirmPassword']);
 
 /** The navigation state before the first screen of this session was opened. */
-let atStart: NavigationState | undefined;
+let initialState: NavigationState | undefined;
 
 /**
  * The hidden tabs mount after the first frame. Until then, navigating to a screen that only they contain does nothing.
@@ -26,27 +26,27 @@ const hasHiddenTabs = () =>
 
 async function open(name: ScreenName, username: string) {
   await secrets.requestPermission.set('granted'); // or the page about permissions would cover the screen
-  await until(() => navigationRef.isReady());
+  await waitUntil(() => navigationRef.isReady());
   const isSignedOut = signedOutRoutes.has(name);
   if (isSignedOut && session.state().access_token) await signOut();
   if (!isSignedOut) await signInAs(username);
-  await until(() => isSignedOut || session.state().user.user_id !== 0);
+  await waitUntil(() => isSignedOut || session.state().user.user_id !== 0);
   const sample = routeSamples[name];
   const params = typeof sample === 'function' ? await sample() : sample;
-  await until(() => (isSignedOut ? !!navigationRef.getRootState()?.routeNames.includes('Login') : hasHiddenTabs()));
-  atStart = isSignedOut ? undefined : (atStart ?? navigationRef.getRootState());
-  if (atStart) navigationRef.resetRoot(atStart);
+  await waitUntil(() => (isSignedOut ? !!navigationRef.getRootState()?.routeNames.includes('Login') : hasHiddenTabs()));
+  initialState = isSignedOut ? undefined : (initialState ?? navigationRef.getRootState());
+  if (initialState) navigationRef.resetRoot(initialState);
   // The agora tab is mounted only while it is visible, so its first screen can only be opened by the name of the tab.
   const target = name === 'Agora' ? 'AgoraStack' : name;
   (navigationRef.navigate as (name: string, params?: object) => void)(target, params);
-  if (name !== 'ProfileBadge') stayHere();
+  if (name !== 'ProfileBadge') leaveBadges();
   publishScreens();
   navigationRef.addListener('state', publishScreens);
-  document.body.dataset.open = name; // the journeys wait for this
+  document.body.dataset.open = name; // the browser tests wait for this
 }
 
 /** Goes back if the app opens the badges, as it does at the start for a user who has none. */
-function stayHere() {
+function leaveBadges() {
   navigationRef.addListener('state', () => {
     const route = navigationRef.getCurrentRoute();
     if (route?.name === 'ProfileBadge' && route.params?.sourceFrom === 'Home') navigationRef.goBack();

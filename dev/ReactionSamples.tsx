@@ -19,9 +19,9 @@ export function ReactionSamples({ opinion, comment }: { opinion: OpinionRecord; 
   return (
     <Section title="ReactionTouch (press long; nothing is sent), Reactions">
       <View style={styles.row}>
-        <Sample first={opinion} />
-        <Sample first={comment} />
-        <Sample first={{ ...opinion, ...crowd, soutiens: [] }} />
+        <Sample initialRecord={opinion} />
+        <Sample initialRecord={comment} />
+        <Sample initialRecord={{ ...opinion, ...crowd, soutiens: [] }} />
       </View>
       <View ref={anchor} collapsable={false}>
         <OpenButton title="Reactions">
@@ -32,10 +32,10 @@ export function ReactionSamples({ opinion, comment }: { opinion: OpinionRecord; 
   );
 }
 
-function Sample({ first }: { first: Reactable }) {
+function Sample({ initialRecord }: { initialRecord: Reactable }) {
   const { quiet, highlight } = useTheme();
-  const [own, setOwn] = useState<ReactionType | undefined>(ownReaction(first));
-  const record = { ...first, soutiens: own ? [{ sout_type: own } as Reaction] : [] };
+  const [own, setOwn] = useState<ReactionType | undefined>(ownReaction(initialRecord));
+  const record = { ...initialRecord, soutiens: own ? [{ sout_type: own } as Reaction] : [] };
   return (
     <ReactionTouch record={record} onPress={() => setOwn(own ? undefined : 'LIKE')} onPick={setOwn}>
       {own ? <ReactionPicture type={own} size={26} /> : <Icon name="thumbs-up" color={quiet} />}

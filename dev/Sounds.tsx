@@ -14,13 +14,13 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage } from '@/i18n/i18n';
 import { Section } from './Section';
 
-const seed = (name: string) => addressOf(`media/audio-${name}.m4a`);
+const seedSound = (name: string) => addressOf(`media/audio-${name}.m4a`);
 
 function Recorder() {
   const inLanguage = useInLanguage();
   const { danger } = useTheme();
-  const [end, setEnd] = useState<VoiceOutcome>();
-  const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({ onEnd: setEnd });
+  const [outcome, setOutcome] = useState<VoiceOutcome>();
+  const { isRecording, seconds, start, stop, discard } = useVoiceRecorder({ onEnd: setOutcome });
   return (
     <View testID="recorder">
       <View style={styles.row}>
@@ -33,11 +33,11 @@ function Recorder() {
         ) : (
           <>
             <IconButton name="mic" label={inLanguage('Enregistrer', 'Record')} onPress={start} />
-            <Text>{end?.status}</Text>
+            <Text>{outcome?.status}</Text>
           </>
         )}
       </View>
-      {end?.status === 'kept' && <AudioPlayer sond_audio={end.note.uri} isPreview sourceFrom="OneToOne" />}
+      {outcome?.status === 'kept' && <AudioPlayer sond_audio={outcome.note.uri} isPreview sourceFrom="OneToOne" />}
     </View>
   );
 }
@@ -47,25 +47,25 @@ export function Sounds() {
     <>
       <Section title="AudioPlayer: in an opinion, in a message, as a preview">
         <View testID="opinion">
-          <AudioPlayer sond_audio={seed('rappel-reunion')} />
+          <AudioPlayer sond_audio={seedSound('rappel-reunion')} />
         </View>
         <View style={styles.bubble}>
-          <AudioPlayer sond_audio={seed('late-train')} />
+          <AudioPlayer sond_audio={seedSound('late-train')} />
         </View>
-        <AudioPlayer sond_audio={seed('entierement-d-accord')} isPreview />
+        <AudioPlayer sond_audio={seedSound('entierement-d-accord')} isPreview />
       </Section>
       <Section title="useVoiceRecorder">
         <Recorder />
       </Section>
       <Section title="SondAudio: whole, beside buttons, in a loop, empty, missing">
-        <SondAudio sond_audio={seed('warm-loaf')} />
-        <SondAudio sond_audio={seed('astuce-attieke')} sliderWidth="50%" style={styles.narrow} />
-        <SondAudio sond_audio={seed('boucle-balafon')} loop />
+        <SondAudio sond_audio={seedSound('warm-loaf')} />
+        <SondAudio sond_audio={seedSound('astuce-attieke')} sliderWidth="50%" style={styles.narrow} />
+        <SondAudio sond_audio={seedSound('boucle-balafon')} loop />
         <SondAudio sond_audio="" />
-        <SondAudio sond_audio={seed('missing')} style={styles.narrow} />
+        <SondAudio sond_audio={seedSound('missing')} style={styles.narrow} />
       </Section>
       <Section title="AudioPlayer: a missing file, a file that is no sound, no address">
-        <AudioPlayer sond_audio={seed('missing')} />
+        <AudioPlayer sond_audio={seedSound('missing')} />
         <AudioPlayer sond_audio={addressOf('media/documents-menu-de-la-semaine.pdf')} />
         <AudioPlayer sond_audio={null} />
       </Section>

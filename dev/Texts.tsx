@@ -21,9 +21,12 @@ const long = 'Un bon repas ne se juge pas à la recette, mais au nombre de chais
 const navy = '#0F056B';
 
 /** A text field with the stored text below it. */
-function Draft({ first = '', ...input }: { first?: string } & Partial<ComponentProps<typeof MentionneInput>>) {
+function Draft({
+  initialText = '',
+  ...input
+}: { initialText?: string } & Partial<ComponentProps<typeof MentionneInput>>) {
   const { quiet } = useTheme();
-  const [value, setValue] = useState(first);
+  const [value, setValue] = useState(initialText);
   return (
     <>
       <MentionneInput value={value} setValue={setValue} {...input} />
@@ -48,7 +51,7 @@ export function Texts() {
       <Section title="MentionneInput">
         <Draft placeholder={text('opinion:writeHere')} style={[styles.comment, { backgroundColor: fill }]} />
         <Draft
-          first="Bravo @[Ben Whitaker](2) !"
+          initialText="Bravo @[Ben Whitaker](2) !"
           placeholder={text('opinionScreen:comment')}
           style={styles.coloured}
           sond_background={navy}

@@ -31,6 +31,7 @@ export function Wallet() {
         {(['chargeRequested', 'started', 'paid'] as const).map((step) => (
           <PaymentNotice
             key={step}
+            // The notice shows no details of the transaction.
             payment={{ ...({} as KessamoTransactionDetails), step, topUp, askedAt: 0 }}
             isBusy={false}
             onConfirm={nothing}

@@ -26,6 +26,7 @@ import { StoryParts } from './StoryParts';
 import { Texts } from './Texts';
 import { Wallet } from './Wallet';
 
+/** The pages of /dev. Each shows samples of related components. */
 export const pages = {
   Basics,
   Fields,

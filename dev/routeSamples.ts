@@ -16,18 +16,18 @@ const me = 1;
 const ben = 2;
 const sponsoredByMe = 1002;
 const administeredByMe = 301;
-const names = { user_surname: 'Ben', user_name: 'Carter' };
+const benName = { user_surname: 'Ben', user_name: 'Carter' };
 
-async function first<Row>(path: string, key: string, isValid?: (row: Row) => boolean): Promise<Row> {
+async function firstRow<Row>(path: string, key: string, isValid?: (row: Row) => boolean): Promise<Row> {
   const [row] = (await loadPage<Row>(path, key, 1, { isValid })).data;
   if (!row) throw new Error(`${path} has no rows.`);
   return row;
 }
 
-const firstOpinion = () => first<OpinionRecord>('api/opinions/v2/public', 'opinions');
+const firstOpinion = () => firstRow<OpinionRecord>('api/opinions/v2/public', 'opinions');
 const firstClip = () =>
-  first<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', (clip) => clip.sond_type === 'video');
-const firstStories = () => first<StoryAuthor>('api/story', 'data');
+  firstRow<OpinionRecord>('api/v2/opinion/opinion-clips', 'opinions', (clip) => clip.sond_type === 'video');
+const firstStoryAuthor = () => firstRow<StoryAuthor>('api/story', 'data');
 const ownProfile = async () =>
   (await call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${me}`)).user_profile_details;
 const firstAgora = async () => {
@@ -35,14 +35,14 @@ const firstAgora = async () => {
   if (!agoras[0]) throw new Error('There are no agoras.');
   return agoras[0];
 };
-const agoraPeople = async () => {
+const agoraWithMembers = async () => {
   const { agora } = await call<AgoraDetailAnswer>(`api/agoras/${administeredByMe}`);
   const { ago_id, ago_title, ago_picture } = agora;
   return { ago_id, ago_title, ago_picture };
 };
 
 const audience = { user_id: me, sourceFrom: 'Profil', user_surname: 'Awa', user_name: 'Koné' } as const;
-const audienceOf = { user_id: me, user: { user_surname: 'Awa', user_name: 'Koné' } };
+const audienceOwner = { user_id: me, user: { user_surname: 'Awa', user_name: 'Koné' } };
 const methodOf = (tag: TransactionMethod['method_tag']) =>
   paymentMethods().find((method) => method.method_tag === tag)!;
 const topUp = (operator: TopUp['operator'], tag: TransactionMethod['method_tag']): TopUp => ({
@@ -71,30 +71,30 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   ScheduleOpinion: undefined,
   ShareOpinion: undefined,
   Opinion: undefined,
-  Profil: { user_id: ben, ...names },
+  Profil: { user_id: ben, ...benName },
   ProfilUserName: { user_username: 'nobody' }, // an existing user would be replaced by the profile at once
   ProfilEdit: undefined,
   ProfileBadge: undefined,
   ProfilQRCode: async () => ({ userInfo: await ownProfile() }),
   Audience: audience,
-  AudienceAllBuddies: audienceOf,
-  AudienceAllFans: audienceOf,
-  AudienceAllFansOf: audienceOf,
+  AudienceAllBuddies: audienceOwner,
+  AudienceAllFans: audienceOwner,
+  AudienceAllFansOf: audienceOwner,
   BuddyYouMayKnow: undefined,
   PeopleWhoMatchYou: undefined,
   OneToOne: undefined,
-  OneToOneMessage: { user_to_tchat_with_id: ben, user_to_tchat_with: { user_id: ben, ...names } },
-  OneToOneProfil: { user_to_tchat_with_id: ben, ...names },
+  OneToOneMessage: { user_to_tchat_with_id: ben, user_to_tchat_with: { user_id: ben, ...benName } },
+  OneToOneProfil: { user_to_tchat_with_id: ben, ...benName },
   MessageVideo: async () => {
     const { sond_picture, sond_thumbnail: video_thumbnail, sond_duration: video_duration } = await firstClip();
     return { video_uri: sond_picture ?? '', video_height: 480, video_thumbnail, video_duration };
   },
   Agora: undefined,
   DetailAgora: async () => ({ ago_id: (await firstAgora()).ago_id }),
-  AgoraMembers: async () => ({ ...(await agoraPeople()), memberCount: 45, pendingCount: 2 }),
-  MembersListAgora: agoraPeople,
+  AgoraMembers: async () => ({ ...(await agoraWithMembers()), memberCount: 45, pendingCount: 2 }),
+  MembersListAgora: agoraWithMembers,
   InvitationReceived: { ago_id: administeredByMe },
-  StoryDetails: async () => ({ story: await firstStories() }),
+  StoryDetails: async () => ({ story: await firstStoryAuthor() }),
   StorySearch: { story_id: 1 }, // an existing story would be replaced by its viewer at once
   CreateStory: undefined,
   Search: { text: 'Mensah', source: 'header' },
@@ -102,7 +102,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   SearchCategory: undefined,
   ProfileBalance: undefined,
   TransactionDetails: async () => ({
-    transac_id: (await first<Transaction>('api/transactions', 'data')).transac_id,
+    transac_id: (await firstRow<Transaction>('api/transactions', 'data')).transac_id,
   }),
   BuyCoins: { price_id: 2, amount: 1, coins: 400, transaction_type: 'Reload', payment_method: methodOf('MTN_MOMO') },
   ConfirmPaymentMTN: topUp('mtn', 'MTN_MOMO'),

@@ -7,11 +7,15 @@ import { type PageName, pages } from './pages';
 
 /** The browser opens these pages at /dev, /dev/PAGE and /dev/open/NAME. */
 const { pathname, searchParams } = new URL(window.location.href);
-const [, name] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
-const first = Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`);
+const [, screenName] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
+const initialPage = Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`);
 const username = searchParams.get('as') ?? 'awa';
 
 const Root = () =>
-  name ? <OpenRoute name={name as ScreenName} username={username} /> : <DevPage first={first} username={username} />;
+  screenName ? (
+    <OpenRoute name={screenName as ScreenName} username={username} />
+  ) : (
+    <DevPage initialPage={initialPage} username={username} />
+  );
 
 export const start = () => startApp(Root, bootstrap);

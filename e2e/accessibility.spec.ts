@@ -3,12 +3,15 @@ import type { Locator, Page, Request } from '@playwright/test';
 import { accessibilityFaults } from './accessibility';
 import { expect, signIn, test } from './fixtures';
 
-/** Reads the keys of an object from its source file, since Playwright can't load the app's code. */
-function keysOf(file: string, table: string, key: RegExp) {
+/**
+ * Reads the keys of an exported object from its source file, since Playwright can't load the app's code. `key` matches
+ * one key in the text between the braces.
+ */
+function keysOf(file: string, name: string, key: RegExp) {
   const [, rows = ''] =
-    new RegExp(`export const ${table}\\b.*?= \\{(.*?)\\};\\n(?! )`, 's').exec(readFileSync(file, 'utf8')) ?? [];
+    new RegExp(`export const ${name}\\b.*?= \\{(.*?)\\};\\n(?! )`, 's').exec(readFileSync(file, 'utf8')) ?? [];
   const keys = rows.match(key);
-  if (!keys) throw new Error(`${file} has no ${table}.`);
+  if (!keys) throw new Error(`${file} has no ${name}.`);
   return keys;
 }
 
@@ -24,9 +27,11 @@ const QUIET_MS = 300;
 function watchRequests(page: Page) {
   const running = new Set<Request>();
   let lastEnd = 0;
-  const end = (request: Request) => running.delete(request) && (lastEnd = Date.now());
+  const handleEnd = (request: Request) => {
+    if (running.delete(request)) lastEnd = Date.now();
+  };
   page.on('request', (request) => request.resourceType() !== 'media' && running.add(request));
-  page.on('requestfinished', end).on('requestfailed', end);
+  page.on('requestfinished', handleEnd).on('requestfailed', handleEnd);
   page.on('domcontentloaded', () => running.clear());
   return async () => {
     lastEnd = Date.now();
@@ -63,7 +68,7 @@ function checkerOf(page: Page, openers?: string) {
 const GROUPS = 4;
 const groups = process.env.ROUTE // for a single route: ROUTE=About npx playwright test accessibility -g routes
   ? [[process.env.ROUTE]]
-  : Array.from({ length: GROUPS }, (_, group) => routes.filter((_route, place) => place % GROUPS === group));
+  : Array.from({ length: GROUPS }, (_, group) => routes.filter((_route, index) => index % GROUPS === group));
 
 for (const colorScheme of ['light', 'dark'] as const) {
   test.describe(colorScheme, () => {

@@ -29,7 +29,7 @@ const acceptedColours = [
   },
 ];
 
-/** Controls that may be smaller than 44 points, since they have no space for that. */
+/** Controls that may be smaller than the 44 points of a comfortable touch target, since they have no space for that. */
 const smallControls = [
   { selector: languageCodes, minSize: 17 },
   // Below the name of a person.

@@ -2,7 +2,7 @@ import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
 const awa = 1;
-const invitedTo = 306;
+const AGORA_WITH_INVITATION = 306;
 
 test('awa asks to join an agora, is let in, publishes there and invites somebody', async ({ page, app, backend }) => {
   const ben = await apiAs('ben', app.api);
@@ -51,7 +51,7 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
 
 test('awa accepts an invitation, and sees at once what the members of a private agora write', async ({ page }) => {
   await signIn(page, 'awa');
-  await page.goto(`/agora/${invitedTo}`);
+  await page.goto(`/agora/${AGORA_WITH_INVITATION}`);
   await expect(page.getByText('Agora privée')).toBeVisible();
   await expect(page.getByTestId('opinions-Agora')).toBeHidden();
   await button(page, 'Participer').click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { button, expect, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
-const neighbours = 301;
+const AGORA_OF_AWA = 301;
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 
 test('an administrator approves, removes and promotes members, and a failed change is undone', async ({
@@ -23,9 +23,9 @@ test('an administrator approves, removes and promotes members, and a failed chan
   await confirm('Retirer, Callum Rennick');
   await expect(tab(page, 'Demande, 1')).toBeVisible();
 
-  const { members } = await awa('GET', `api/agoras/pending_users/${neighbours}?paginate&page=1`);
+  const { members } = await awa('GET', `api/agoras/pending_users/${AGORA_OF_AWA}?paginate&page=1`);
   expect(members.data).toEqual([expect.objectContaining({ user_username: 'priya_n' })]);
-  const pivot = { agm_agora: neighbours, agm_user: members.data[0].user_id, agm_status: 1 };
+  const pivot = { agm_agora: AGORA_OF_AWA, agm_user: members.data[0].user_id, agm_status: 1 };
   await awa('POST', 'api/agoras/moderate-request', pivot); // as another administrator
   await button(page, 'Approuver, Priya Nambiar').click();
   await expect(page.getByRole('alertdialog')).toContainText("Cette demande n'est plus disponible.");
@@ -33,7 +33,12 @@ test('an administrator approves, removes and promotes members, and a failed chan
 
   await tab(page, 'Membres, 47').click();
   await confirm('Membre, Mariam Touré');
-  await backend('dev/rule', { method: 'POST', path: `api/agoras/${neighbours}/give_privilege`, status: 500, times: 1 });
+  await backend('dev/rule', {
+    method: 'POST',
+    path: `api/agoras/${AGORA_OF_AWA}/give_privilege`,
+    status: 500,
+    times: 1,
+  });
   await confirm('Admin, Mariam Touré');
   await button(page, 'OK').click();
   await confirm('Admin, Mariam Touré');
@@ -54,7 +59,7 @@ test('a member sees the members but not the requests, and can only leave', async
   const urls: string[] = [];
   page.on('request', (request) => urls.push(request.url()));
   await signIn(page, 'mariam_t');
-  await page.goto(`/agora/${neighbours}/requests`);
+  await page.goto(`/agora/${AGORA_OF_AWA}/requests`);
   await page.getByText('Seuls les administrateurs voient les demandes.').waitFor(); // includes a start of the app
   await button(page, 'Retour').click(); // goes to the agora
   await page.getByText('3 en attente').click();

@@ -51,12 +51,12 @@ test('an agora is created once although answers fail or are lost, and is edited'
 test('the form of a new agora keeps its text after a tapped push, but not after "Annuler"', async ({ page, app }) => {
   await signIn(page, 'awa');
   await openTab(page);
-  for (const [path, left] of [
+  for (const [path, keptTitle] of [
     ['opinion/5', ''],
     ['agora/1', 'Le banc'],
   ] as const) {
     await button(page, 'Créer une Agora').click();
-    await expect(page.getByLabel('Titre')).toHaveValue(left);
+    await expect(page.getByLabel('Titre')).toHaveValue(keptTitle);
     await page.getByLabel('Titre').fill('Le banc');
     await tapPush(page, app, path);
     await expect(page.getByLabel('Titre')).toBeHidden();

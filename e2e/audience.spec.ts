@@ -108,22 +108,22 @@ for (const fullAudience of ['missing', 'outdated'])
       await fail();
     }
     await tab(page, 'Fan de').click();
-    const isFan = button(page, 'Tu es fan').filter({ visible: true });
-    await expect(isFan.first()).toBeVisible();
-    await isFan.first().click();
-    const isNone = button(page, 'Devenir fan').filter({ visible: true });
-    await isNone.click();
-    await expect(isNone).toHaveCount(0);
+    const stopBeingFan = button(page, 'Tu es fan').filter({ visible: true });
+    await expect(stopBeingFan.first()).toBeVisible();
+    await stopBeingFan.first().click();
+    const becomeFan = button(page, 'Devenir fan').filter({ visible: true });
+    await becomeFan.click();
+    await expect(becomeFan).toHaveCount(0);
     await expect(page.getByRole('alertdialog')).toHaveCount(0);
   });
 
 test('a search result stays in the list after the user stops being a fan of that person', async ({ page }) => {
   await page.goto('/dev/open/Audience');
   await tab(page, 'Fan de').click();
-  const isFan = button(page, 'Tu es fan').filter({ visible: true });
-  await expect(isFan.first()).toBeVisible();
+  const stopBeingFan = button(page, 'Tu es fan').filter({ visible: true });
+  await expect(stopBeingFan.first()).toBeVisible();
   await page.getByRole('textbox', { name: 'Rechercher' }).last().fill('a');
-  await isFan.first().click();
+  await stopBeingFan.first().click();
   await button(page, 'Devenir fan').filter({ visible: true }).click();
   await expect(button(page, 'Devenir fan').filter({ visible: true })).toHaveCount(0);
 });

@@ -3,7 +3,7 @@ import { button, expect, password, test } from './fixtures';
 
 const field = (page: Page, placeholder: string) => page.getByPlaceholder(placeholder, { exact: true });
 
-async function enter(page: Page, email: string, secret: string) {
+async function submitSignIn(page: Page, email: string, secret: string) {
   await field(page, 'Email ou Matricule').fill(email);
   await field(page, 'Mot de passe').fill(secret);
   await button(page, 'Se connecter').click();
@@ -21,7 +21,7 @@ async function enterAccount(page: Page, name: string, email: string) {
   await button(page, 'Suivant').click();
 }
 
-const expectInside = (page: Page) => expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
+const expectSignedIn = (page: Page) => expect(page.getByRole('tab', { name: 'Publique' })).toBeVisible();
 
 test.describe('on a small phone with its keyboard open', () => {
   test.use({ viewport: { width: 375, height: 400 } });
@@ -51,8 +51,8 @@ test.describe('on a small phone with its keyboard open', () => {
     await page.keyboard.press('Enter');
     await expect(page.getByText('Votre compte est actif')).toBeVisible();
     await button(page, 'Se connecter').click();
-    await enter(page, 'nina@mail.example', 'eight888');
-    await expectInside(page);
+    await submitSignIn(page, 'nina@mail.example', 'eight888');
+    await expectSignedIn(page);
   });
 });
 
@@ -98,8 +98,8 @@ test('a user replaces a forgotten password and signs in with the new one', async
   await page.keyboard.press('Enter');
   await expect(page.getByText('Votre mot de passe a été modifié avec succès.')).toBeVisible();
   await button(page, 'Se connecter').click();
-  await enter(page, 'chloe@vokari.example', 'another-one');
-  await expectInside(page);
+  await submitSignIn(page, 'chloe@vokari.example', 'another-one');
+  await expectSignedIn(page);
 });
 
 test('signing in with a provider works, and cancelling it changes nothing', async ({ page }) => {
@@ -110,12 +110,12 @@ test('signing in with a provider works, and cancelling it changes nothing', asyn
   await button(page, 'Continuer avec Microsoft').click();
   await page.getByLabel('Account').fill('ben');
   await page.getByRole('button', { name: 'Sign in' }).click();
-  await expectInside(page);
+  await expectSignedIn(page);
 });
 
 test("the server's error under a field disappears when another field changes", async ({ page }) => {
   await page.goto('/');
-  await enter(page, 'awa@vokari.example', 'not-hers');
+  await submitSignIn(page, 'awa@vokari.example', 'not-hers');
   await expect(page.getByText('Mot de passe incorrect.')).toBeVisible();
   await field(page, 'Email ou Matricule').fill('ben@vokari.example');
   await expect(page.getByText('Mot de passe incorrect.')).toBeHidden();
@@ -126,7 +126,7 @@ test('an unconfirmed user has to enter the code, and only a successful answer co
   backend,
 }) => {
   await page.goto('/');
-  await enter(page, 'leo@vokari.example', password);
+  await submitSignIn(page, 'leo@vokari.example', password);
   await field(page, 'Votre code').fill('123456');
   for (const answer of [{ body: {} }, { status: 429 }]) {
     await backend('dev/rule', { method: 'GET', path: 'api/email/123456', ...answer });
@@ -143,7 +143,7 @@ test('a code may have worked if it is refused after a lost answer, so the sign-i
   backend,
 }) => {
   await page.goto('/');
-  await enter(page, 'leo@vokari.example ', password); // with the space that a phone's keyboard adds
+  await submitSignIn(page, 'leo@vokari.example ', password); // with the space that a phone's keyboard adds
   await field(page, 'Votre code').fill('123456');
   for (const [answer, words] of [
     [{ status: 422 }, "Le code n'est pas valide."],
@@ -158,13 +158,13 @@ test('a code may have worked if it is refused after a lost answer, so the sign-i
   }
   await button(page, 'Se connecter').click();
   await button(page, 'Se connecter').click();
-  await expectInside(page);
+  await expectSignedIn(page);
 });
 
 test('a late answer does not sign in a user who has left the sign-in screen', async ({ page, backend }) => {
   await backend('dev/rule', { method: 'POST', path: 'api/login', delay: 3000 });
   await page.goto('/');
-  await enter(page, 'awa@vokari.example', password);
+  await submitSignIn(page, 'awa@vokari.example', password);
   await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
   await page.waitForTimeout(3500);
   await field(page, 'Confirmer votre adresse email').fill('awa@vokari.example');

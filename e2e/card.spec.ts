@@ -64,15 +64,16 @@ test('a reader hides an opinion, and its screen closes although the answer is lo
 
 test('pinning and muting can be undone after a lost answer', async ({ page, backend }) => {
   await page.goto('/dev/Menus');
+  // The numbers are the positions of the opinion on the page, before and after the change.
   const cases = [
     [2, 'api/opinions/1161/pinn', 'Épingler au profil', 'Épingler', 'Désépingler du profil', 1], // it moves to the top
     [3, 'api/profile/mute', 'Masquer Ben Whitaker', 'Confirmer', 'Démasquer', 3],
   ] as const;
   await button(page, 'Options').nth(6).waitFor();
-  for (const [header, path, entry, confirm, undo, after] of cases) {
+  for (const [header, path, entry, confirm, undo, headerAfter] of cases) {
     await backend('dev/rule', { method: 'POST', path, times: 1, lose: true });
     await choose(page, entry, header);
     await button(page, confirm).click();
-    await choose(page, undo, after);
+    await choose(page, undo, headerAfter);
   }
 });

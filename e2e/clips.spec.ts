@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { button, expect, signIn, test, topButton } from './fixtures';
 
-const playing = (page: Page) =>
+const countPlaying = (page: Page) =>
   page.locator('video').evaluateAll((videos) => videos.filter((video) => !(video as HTMLVideoElement).paused).length);
 
 async function swipe(page: Page, pages: number) {
@@ -23,16 +23,16 @@ test('clips load at the second try, and only the visible one plays', async ({ pa
     await expect(play).toBeInViewport({ timeout: 100 });
   }).toPass({ intervals: [0] });
   await play.click();
-  await expect.poll(() => playing(page)).toBe(1);
+  await expect.poll(() => countPlaying(page)).toBe(1);
   await swipe(page, 1);
-  await expect.poll(() => playing(page)).toBe(0);
+  await expect.poll(() => countPlaying(page)).toBe(0);
   await swipe(page, -1);
-  expect(await playing(page)).toBe(0);
+  expect(await countPlaying(page)).toBe(0);
 
   await page.locator('video').evaluate((video: HTMLVideoElement) => video.play());
   await page.getByText("Voir l'opinion").nth(2).dispatchEvent('click');
   await expect(page.getByRole('heading', { name: 'Opinion' })).toBeVisible();
-  await expect.poll(() => playing(page)).toBe(0);
+  await expect.poll(() => countPlaying(page)).toBe(0);
   await topButton(page, 'Retour').click();
   await expect(page.locator('video')).toBeInViewport();
 });

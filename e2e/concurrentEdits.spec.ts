@@ -60,7 +60,9 @@ test("an edit of an agora keeps another administrator's changes, also after a ta
   await button(page, 'Enregistrer;').click();
   await expect(page.getByRole('heading', { name: 'Cuisine du samedi' })).toBeVisible();
   expect(await load()).toMatchObject({
-    ...{ ago_title: 'Cuisine du samedi', ago_presentation: 'Une autre charte', ago_private: 1 },
+    ago_title: 'Cuisine du samedi',
+    ago_presentation: 'Une autre charte',
+    ago_private: 1,
   });
 });
 

@@ -47,14 +47,15 @@ test('the opinion being read keeps its position when sponsored, new or suggested
   await page.getByRole('tab', { name: 'Potes' }).click();
   await first.waitFor();
   await scrollTo(200);
-  const place = await top(first);
+  const position = await top(first);
   release();
   await sponsored;
   await expect(pill).toBeVisible();
-  expect(await top(first)).toBe(place);
+  expect(await top(first)).toBe(position);
 
-  await scrollTo(0); // at the top the button pushes the list down
-  await expect.poll(() => top(first)).toBe(place + 200 + 44);
+  await scrollTo(0);
+  const pillHeight = 44; // at the top the button pushes the list down
+  await expect.poll(() => top(first)).toBe(position + 200 + pillHeight);
 });
 
 test('the last stored opinion keeps its position when a reload finds only a new sponsored opinion', async ({
@@ -84,10 +85,10 @@ test('the last stored opinion keeps its position when a reload finds only a new 
     view.scrollTop = view.scrollHeight;
   });
   await request;
-  const place = await cards.last().boundingBox();
+  const position = await cards.last().boundingBox();
   release();
   await expect(cards).toHaveCount(4);
-  expect(await cards.last().boundingBox()).toEqual(place);
+  expect(await cards.last().boundingBox()).toEqual(position);
 });
 
 test('the opinion being read keeps its position when a publication ends', async ({ page }) => {
@@ -104,10 +105,10 @@ test('the opinion being read keeps its position when a publication ends', async 
   const first = list.getByTestId(/^opinion-\d+$/).first();
   await first.waitFor();
   await list.evaluate((view) => void (view.scrollTop = 200));
-  const place = await first.boundingBox();
+  const position = await first.boundingBox();
   release();
   await expect(strip).toBeHidden();
-  expect(await first.boundingBox()).toEqual(place);
+  expect(await first.boundingBox()).toEqual(position);
 });
 
 test('an empty Home leads to the Public tab', async ({ page, backend }) => {

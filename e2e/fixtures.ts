@@ -8,7 +8,7 @@ import { built, folder } from './build';
 
 export { expect };
 
-const types: Record<string, string> = {
+const MIME_TYPES: Record<string, string> = {
   '.html': 'text/html',
   '.js': 'text/javascript',
   '.json': 'application/json',
@@ -21,12 +21,12 @@ const types: Record<string, string> = {
 async function serveApp(api: string, livePort: string) {
   const server = createServer(async (request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname));
-    const wanted = join(folder, path);
-    const [file, body] = await readFile(wanted).then(
-      (content) => [wanted, content] as const,
+    const requestedFile = join(folder, path);
+    const [file, body] = await readFile(requestedFile).then(
+      (content) => [requestedFile, content] as const,
       async () => ['index.html', await readFile(join(folder, 'index.html'))] as const,
     );
-    response.writeHead(200, { 'content-type': types[extname(file)] ?? 'application/octet-stream' });
+    response.writeHead(200, { 'content-type': MIME_TYPES[extname(file)] ?? 'application/octet-stream' });
     response.end(
       extname(file) === '.js' ? body.toString().replaceAll(built.api, api).replaceAll(built.livePort, livePort) : body,
     );
@@ -71,14 +71,14 @@ function pressAgainWhereRefused(page: Page) {
 
 type App = { address: string; api: string };
 
-type Journey = {
+type TestFixtures = {
   /** False: a new phone, on which the app explains its permissions after the first sign-in. */
   hasConsented: boolean;
   backend: (path: string, body?: object) => Promise<unknown>;
 };
 
 /** Each worker has its own back end, which is reset to the seed data before each test. */
-export const test = base.extend<Journey, { app: App }>({
+export const test = base.extend<TestFixtures, { app: App }>({
   app: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from here
     async ({}, provide) => {

@@ -53,13 +53,12 @@ test('messages written offline arrive once, although the storage is full from th
   const delivered: string[] = [];
   page.on('response', (response) => {
     const request = response.request();
-    const words =
-      /v2\/sendMessage|api\/opinions/.test(request.url()) && request.method() === 'POST' && request.postData();
-    const [name] = (words && /(Mot|Avis) \d/.exec(words)) || [];
+    if (request.method() !== 'POST' || !/v2\/sendMessage|api\/opinions/.test(request.url())) return;
+    const [name] = /(Mot|Avis) \d/.exec(request.postData() ?? '') ?? [];
     if (name) delivered.push(name);
   });
   const messages = ['Mot 1', 'Mot 2', 'Mot 3', 'Mot 4'];
-  const all = ['Avis 1', ...messages];
+  const published = ['Avis 1', ...messages];
   await signIn(page, 'awa');
   await page.getByRole('tab', { name: 'One-to-one' }).click();
   await page.getByRole('link', { name: /^Mariam/ }).click();
@@ -79,10 +78,10 @@ test('messages written offline arrive once, although the storage is full from th
   await page.addInitScript(fillPhone);
   await page.context().setOffline(false);
   await button(page, 'Réessayez').click();
-  await expect.poll(() => delivered.toSorted(), { timeout: 60_000 }).toEqual(all);
+  await expect.poll(() => delivered.toSorted(), { timeout: 60_000 }).toEqual(published);
   for (let start = 2; start <= 3; start++) {
     await page.reload();
     await page.waitForTimeout(10_000);
-    expect(delivered.toSorted()).toEqual(all);
+    expect(delivered.toSorted()).toEqual(published);
   }
 });

@@ -55,11 +55,11 @@ test('stories of each kind are published, one is cancelled and one refused', asy
   const deletion = { method: 'DELETE', path: 'api/story/{story_id}', times: 1 };
   await backend('dev/rule', { ...deletion, status: 500 });
   await backend('dev/rule', { ...deletion, lose: true });
-  for (const left of [5, 4]) {
+  for (const remaining of [5, 4]) {
     await rows.last().click();
     await button(page, 'OK').click();
-    if (left === 5) await button(page, 'OK').click(); // closes the error message
-    await expect(rows).toHaveCount(left);
+    if (remaining === 5) await button(page, 'OK').click(); // closes the error message
+    await expect(rows).toHaveCount(remaining);
   }
 });
 

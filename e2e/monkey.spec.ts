@@ -11,8 +11,8 @@ import { expect, test } from './fixtures';
 
 /** After so many presses all requests must end, and the user must be able to go back from every screen. */
 const PRESSES_PER_ROUND = 20;
-const first = Number(process.env.SEED ?? 1);
-const seeds = Array.from({ length: Number(process.env.SEEDS ?? 1) }, (_, more) => first + more);
+const firstSeed = Number(process.env.SEED ?? 1);
+const seeds = Array.from({ length: Number(process.env.SEEDS ?? 1) }, (_, index) => firstSeed + index);
 const starts = (process.env.FROM ?? 'HomeStack,PublicStack,OneToOneStack,AgoraStack').split(',');
 const pressCount = Number(process.env.PRESSES ?? PRESSES_PER_ROUND);
 
@@ -33,9 +33,9 @@ const faults = [
 ];
 
 /** Buttons that would end the session or the account. */
-const forbidden =
+const FORBIDDEN_BUTTONS =
   /déconnecter|Log ?out|Sign out|Supprimer (le|mon) compte|Delete (the|my) account|Désactiver|Deactivate/i;
-const crashed = /Quelque chose s'est mal passé,|Something went wrong\./;
+const CRASH_MESSAGE = /Quelque chose s'est mal passé,|Something went wrong\./;
 
 /** Picks random items, the same ones for the same seed. Similar seeds give different results. */
 function seededPick(seed: number) {
@@ -163,7 +163,7 @@ for (const from of starts) {
 
         /** Prefers buttons that were pressed less often. Otherwise the tab bar would get most presses. */
         async function pickTarget() {
-          const reachable = (await inView(page, pressable)).filter(({ name }) => !forbidden.test(name));
+          const reachable = (await inView(page, pressable)).filter(({ name }) => !FORBIDDEN_BUTTONS.test(name));
           if (reachable.length === 0) return undefined;
           const candidates = [pick(reachable), pick(reachable), pick(reachable)];
           return candidates.sort((a, b) => timesPressed(a.name) - timesPressed(b.name))[0];
@@ -180,9 +180,9 @@ for (const from of starts) {
         }
 
         async function check() {
-          if (await page.getByText(crashed).count()) problems.push('crashed');
+          if (await page.getByText(CRASH_MESSAGE).count()) problems.push('crashed');
           const screens = await openScreens();
-          const twice = screens.find((screen, at) => at > 0 && idsOf(screen) === idsOf(screens[at - 1]!));
+          const twice = screens.find((screen, index) => index > 0 && idsOf(screen) === idsOf(screens[index - 1]!));
           if (twice) problems.push(`open twice: ${twice}`);
           const systemDialogs = await page.locator('dialog[open]').allInnerTexts();
           if (new Set(systemDialogs).size < systemDialogs.length) problems.push(`shown twice: ${systemDialogs[0]}`);

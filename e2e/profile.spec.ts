@@ -107,10 +107,13 @@ test('a gift unlocks the conversation as soon as there are coins for it, and onl
   await button(page, 'Retour').last().click();
 
   await backend('dev/rule', { method: 'POST', path: 'api/recompenses', times: 1, status: 500 });
-  for (const end of ["Une erreur s'est produite, réessayez", 'Vous avez offert un gifts Royalty à  Ben Whitaker.']) {
+  for (const message of [
+    "Une erreur s'est produite, réessayez",
+    'Vous avez offert un gifts Royalty à  Ben Whitaker.',
+  ]) {
     await button(page, 'One-to-One').click();
     await button(page, 'Débloquer').click();
-    await expect(page.getByText(end)).toBeVisible();
+    await expect(page.getByText(message)).toBeVisible();
     await button(page, 'OK').click();
   }
   await expect(page.getByPlaceholder('Message...')).toBeVisible();

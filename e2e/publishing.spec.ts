@@ -21,12 +21,15 @@ test('an opinion is cancelled, and an identical one is published once although t
   await expect(page.getByRole('progressbar', { name: 'Vérification...' })).toBeVisible();
 
   await backend('dev/rule', { ...store, lose: true });
-  let forms = 0;
-  page.on('request', (request) => (forms += Number(request.method() === 'POST' && request.url().endsWith(store.path))));
+  let publications = 0;
+  page.on(
+    'request',
+    (request) => (publications += Number(request.method() === 'POST' && request.url().endsWith(store.path))),
+  );
   await page.getByRole('button', { name: 'Words' }).click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(AFTER_SEARCH);
   await expect(failure).toBeHidden();
-  expect(forms).toBe(1);
+  expect(publications).toBe(1);
 });
 
 test('a story with a picture is published once after a restart of the app', async ({ page, backend }) => {

@@ -61,10 +61,10 @@ test('a report shows a failure, and always the result of the latest filter', asy
   await expect(genders.getByRole('listitem')).toHaveCount(4);
 
   await backend('dev/rule', { ...rule, delay: 1500, status: 200, body: [] });
-  const overtaken = page.waitForResponse(/gender_name=A/);
+  const olderAnswer = page.waitForResponse(/gender_name=A/);
   await pick(genders, 'Genre', 'Autre');
   await pick(genders, 'Genre', 'Homme');
-  await overtaken;
+  await olderAnswer;
   await expect(genders.getByRole('listitem').first()).toContainText('55.6% (15 votes)');
 
   await backend('dev/rule', { ...rule, status: 200, body: [] });

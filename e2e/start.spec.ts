@@ -61,9 +61,8 @@ test('the chat tab counts every message without polling, also after the live cha
   backend,
 }) => {
   await page.clock.install();
-  await (
-    await apiAs('awa', app.api)
-  )('PUT', 'api/one/2/mute'); // so no push notification announces the messages either
+  const awa = await apiAs('awa', app.api);
+  await awa('PUT', 'api/one/2/mute'); // so no push notification announces the messages either
   const ben = await apiAs('ben', app.api);
   const write = () => ben('POST', 'api/sendMessage', { receiver_id: 1, chat_messages_text: 'Tu viens ?' });
   const unread = (count: number) => page.getByRole('tab', { name: 'One-to-one' }).getByText(String(count));

@@ -7,7 +7,7 @@ const BEN = 2;
 const position = (page: Page) => page.getByRole('img', { name: /^Statut \d/ });
 const author = (page: Page, name: string) => page.getByRole('link', { name });
 
-async function press(page: Page, target: Locator, toX = 0) {
+async function pressAndMove(page: Page, target: Locator, toX = 0) {
   const { x, y, width, height } = (await target.boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();
@@ -32,13 +32,13 @@ test('a user watches stories by tap, hold and swipe, answers one, and their ring
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused)).toBe(true);
   await button(page, 'Statut suivant').click();
   await expect(page.getByText('Apportez un pull et du silence.')).toBeInViewport();
-  await press(page, button(page, 'Statut suivant'));
+  await pressAndMove(page, button(page, 'Statut suivant'));
   await page.waitForTimeout(6000);
   await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
   await page.mouse.up();
 
   await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 });
-  await press(page, button(page, 'Statut suivant'), -250);
+  await pressAndMove(page, button(page, 'Statut suivant'), -250);
   await page.mouse.up();
   await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
 
@@ -91,8 +91,8 @@ test("the user's own stories count as seen once each was opened, and older entri
   await button(page, 'Mon statut, nouveaux statuts').click();
   const own = button(page, /vue/i);
   const count = await own.count();
-  for (let place = 0; place < count; place++) {
-    await own.nth(place).click();
+  for (let index = 0; index < count; index++) {
+    await own.nth(index).click();
     await expect(button(page, 'Statut suivant')).toBeVisible();
     await button(page, 'Retour').click();
   }

@@ -34,24 +34,24 @@ test('unfinished messages, payments and uploads stay with their account when the
 
   await openSettings(page, 'Awa Koné');
   const token = await page.evaluate(() => localStorage.getItem('secure:token'));
-  const late: string[] = [];
+  const requestsOfAwa: string[] = [];
   await page.getByRole('button', { name: 'Se connecter à Ben Whitaker' }).click();
   // No warning shows, since nothing is lost.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('secure:token'))).not.toBe(token);
   page.on('request', (request) => {
     const sent = `${request.headers().authorization} ${request.postData()}`;
-    if (sent.includes(token!) || sent.includes('#')) late.push(request.url());
+    if (sent.includes(token!) || sent.includes('#')) requestsOfAwa.push(request.url());
   });
   await openSettings(page, 'Ben Whitaker');
   const charged = page.waitForResponse(/TransfertMoney$/);
   release();
   await charged;
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveCount(0);
-  const seen = await page.evaluate(() =>
+  const storedForBen = await page.evaluate(() =>
     JSON.stringify(Object.entries(localStorage).filter(([key]) => !/^(secure:|aside)/.test(key))),
   );
-  expect(seen).not.toMatch(/#message|#opinion|KESSAMO_TRANSACTION|access_token|user_token/);
-  expect(late).toEqual([]);
+  expect(storedForBen).not.toMatch(/#message|#opinion|KESSAMO_TRANSACTION|access_token|user_token/);
+  expect(requestsOfAwa).toEqual([]);
 
   await button(page, 'Déconnexion').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Déconnexion' }).click();

@@ -15,7 +15,7 @@ async function payFrom(page: Page, method: string, number: string) {
   await topButton(page, 'Continuer').click();
 }
 
-const charges = async (api: string) => (await (await fetch(`${api}/dev/payments`)).json()).payments.length;
+const countCharges = async (api: string) => (await (await fetch(`${api}/dev/payments`)).json()).payments.length;
 
 test.beforeEach(({ page }) => page.goto('/dev/open/ProfileBalance'));
 
@@ -38,7 +38,7 @@ test('MTN: a payment that is not credited yet shows a warning, and is credited a
   await closeAlert(page, 'Compte rechargé avec succès');
   await page.goto('/dev/open/ProfileBalance');
   await expect(shown(page, '20400 coins')).toBeVisible();
-  expect(await charges(app.api)).toBe(1);
+  expect(await countCharges(app.api)).toBe(1);
 });
 
 test('Orange: a second press checks the same payment, which succeeds although the balance fails to load', async ({
@@ -55,7 +55,7 @@ test('Orange: a second press checks the same payment, which succeeds although th
   await topButton(page, 'Confirmer le dépôt').click();
   await closeAlert(page, 'Compte rechargé avec succès');
   await expect(shown(page, 'Le chargement a échoué.')).toBeVisible();
-  expect(await charges(app.api)).toBe(1);
+  expect(await countCharges(app.api)).toBe(1);
 
   await expect(page.getByPlaceholder('Mobile money number')).toHaveCount(0); // the payment form has closed
 });
@@ -68,7 +68,7 @@ test('a card payment on an external page shows in the wallet when the user retur
   await expect((await opening).getByRole('heading', { name: 'Paiement accepté' })).toBeVisible();
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(shown(page, '20400 coins')).toBeVisible();
-  expect(await charges(app.api)).toBe(1);
+  expect(await countCharges(app.api)).toBe(1);
 
   await page.getByRole('button', { name: 'Achat de coins' }).first().click();
   await expect(shown(page, '1.04$')).toBeVisible();
@@ -92,5 +92,5 @@ test('a payment form that the user has left closes when the payment succeeds', a
   await closeAlert(page, 'Compte rechargé avec succès');
   await expect(shown(page, '20400 coins')).toBeVisible();
   await expect(page.getByPlaceholder('Mobile money number')).toHaveCount(0);
-  expect(await charges(app.api)).toBe(1);
+  expect(await countCharges(app.api)).toBe(1);
 });

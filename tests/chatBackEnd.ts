@@ -9,9 +9,13 @@ import { session } from '@/core/session/session';
 import { clearStorage } from '@/core/storage/storage';
 
 export const [ME, BEN] = [1, 2];
+/** The number of messages on a page. */
 export const PAGE = 5;
 
-/** `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `fault`: status 500. */
+/**
+ * `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `refuse`: the answer has no success.
+ * `fault`: status 500.
+ */
 export type CallOutcome = { failure?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
 
@@ -28,6 +32,7 @@ export function signInAs(user_id: number) {
 export function chatBackEnd() {
   let lastId = 0;
   let isOnline = true;
+  /** The ids of the messages that the phone has received. */
   const delivered = new Set<number>();
   const listeners = new Set<(state: network.NetInfoState) => void>();
   const state = () => ({ isConnected: isOnline }) as network.NetInfoState;

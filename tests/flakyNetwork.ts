@@ -35,9 +35,14 @@ export function flakyNetwork() {
     },
     /** Advances the fake timers, and waits in real time until the back end has handled its requests. */
     async advanceTime(ms: number) {
-      for (let left = ms; left > 0; left -= 1000) {
-        await jest.advanceTimersByTimeAsync(Math.min(left, 1000));
-        for (let quiet = 0; quiet < 3; quiet = pendingRequests > 0 ? 0 : quiet + 1) await new Promise(setImmediate);
+      for (let remainingMs = ms; remainingMs > 0; remainingMs -= 1000) {
+        await jest.advanceTimersByTimeAsync(Math.min(remainingMs, 1000));
+        // An answer may lead to a new request. So no request may be pending three times in a row.
+        let idleTurns = 0;
+        while (idleTurns < 3) {
+          await new Promise(setImmediate);
+          idleTurns = pendingRequests > 0 ? 0 : idleTurns + 1;
+        }
       }
     },
     /** Runs the test's own requests on a working network. */
@@ -52,7 +57,8 @@ export function flakyNetwork() {
       isOnline = wasOnline;
       return result;
     },
-    end() {
+    /** Restores the real network and timers. */
+    restore() {
       Object.assign(node, { fetch: real, nodeFetch: real });
       jest.useRealTimers();
     },
@@ -60,10 +66,11 @@ export function flakyNetwork() {
 
   const fetch = async (address: string, options: RequestInit = {}) => {
     const { failure, ms = 0 } = network.faultOf(address, options.method ?? 'GET');
-    const way = async () => {
-      const [called, end] = [new AbortController(), () => called.abort()];
-      options.signal?.addEventListener('abort', end);
-      await pause(ms / 2, called.signal).finally(() => options.signal?.removeEventListener('abort', end));
+    const travel = async () => {
+      const waiting = new AbortController();
+      const stopWaiting = () => waiting.abort();
+      options.signal?.addEventListener('abort', stopWaiting);
+      await pause(ms / 2, waiting.signal).finally(() => options.signal?.removeEventListener('abort', stopWaiting));
       if (!isOnline || options.signal?.aborted) throw new Error('Broken off');
     };
     // The server handles what has arrived, even if the app has aborted the request.
@@ -73,14 +80,15 @@ export function flakyNetwork() {
         .then(async (response) => ({ status: response.status, text: await response.text() }))
         .finally(() => pendingRequests--);
     }
-    await way();
+    await travel();
     if (failure === 'stay') throw new Error(options.body === undefined ? 'Refused' : 'Nothing was sent');
     if (typeof failure === 'number')
       return { status: failure, ok: false, text: async () => '{}', json: async () => ({}) };
+    // The delay varies with `ms`, but is the same in each run.
     if (failure === 'late') setTimeout(() => void handle(), 1000 + ((37 * ms) % 14_000));
     if (failure === 'drop' || failure === 'late') throw new Error('Dropped');
     const { status, text } = await handle();
-    await way();
+    await travel();
     if (failure === 'lose') throw new Error('Lost');
     return { status, ok: status === 200, text: async () => text, json: async () => JSON.parse(text) as unknown };
   };

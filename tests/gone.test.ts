@@ -26,14 +26,14 @@ const feed = opinionKeys.list('Home');
 const inFeed = () => queryClient.getQueryData<{ pages: { data: OpinionRecord[] }[] }>(feed)!.pages[0]!.data;
 
 /** Loads the feed into the cache. Returns an opinion of another user that has a comment. */
-async function anOpinion() {
+async function loadOpinion() {
   const page = await loadPage<OpinionRecord>('api/opinions/v2/welcome', 'opinions', 1);
   queryClient.setQueryData(feed, { pages: [page], pageParams: [1] });
   return page.data.find(({ sond_user, last_comment }) => sond_user !== 1 && last_comment)!;
 }
 
 /** Deletes something as its author, on another phone. */
-async function remove(username: string | null | undefined, path: string) {
+async function deleteAs(username: string | null | undefined, path: string) {
   const { access_token } = await dev<{ access_token: string }>('as', { username });
   const headers = { authorization: `Bearer ${access_token}` };
   const answer = await fetch(`${storage.apiUrlOverride.get()}/api/${path}`, { method: 'DELETE', headers });
@@ -51,11 +51,11 @@ const actions: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] 
 ];
 
 describe.each(actions)('%s', (_, request, act) => {
-  it.each(['404', 'a refusal'])('reports a deleted opinion once after %s, and removes its card', async (how) => {
-    const opinion = await anOpinion();
-    await remove(opinion.user!.user_username, `opinions/${opinion.sond_id}`);
+  it.each(['404', 'a refusal'])('reports a deleted opinion once after %s, and removes its card', async (answer) => {
+    const opinion = await loadOpinion();
+    await deleteAs(opinion.user!.user_username, `opinions/${opinion.sond_id}`);
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
-    if (how !== '404') await dev('rule', { method, path, body: { success: false } });
+    if (answer !== '404') await dev('rule', { method, path, body: { success: false } });
     await act(opinion);
     await waitFor(() =>
       expect(alertMessages()).toEqual([expect.stringContaining("Ce contenu n'est plus disponible.")]),
@@ -64,7 +64,7 @@ describe.each(actions)('%s', (_, request, act) => {
   });
 
   it('keeps the card of an existing opinion when the request is refused', async () => {
-    const opinion = await anOpinion();
+    const opinion = await loadOpinion();
     const [method, path] = request.replace('{id}', `${opinion.sond_id}`).split(' ');
     await dev('rule', { method, path, body: { success: false } });
     await act(opinion);
@@ -74,9 +74,9 @@ describe.each(actions)('%s', (_, request, act) => {
 });
 
 it('reports a deleted comment, removes it from its card, and keeps the text and file of a reply to it', async () => {
-  const opinion = await anOpinion();
+  const opinion = await loadOpinion();
   const comment = opinion.last_comment as CommentRecord;
-  await remove(comment.user.user_username, `comments/${comment.com_id}`);
+  await deleteAs(comment.user.user_username, `comments/${comment.com_id}`);
   const target: CommentTarget = { opinion, com_type: 'c' };
   const file = { ...mediaFile(resolve('backend/media/photos/fig.jpg')), width: 10, height: 10 };
   const outcome = await sendComment({ ...target, replyTo: comment }, { text: 'Oui', file });

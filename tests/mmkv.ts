@@ -9,24 +9,25 @@ import type { MMKV } from 'react-native-mmkv';
  */
 export const disk = { isFull: false, isLocked: false };
 
-const PAGE = 4096;
+const PAGE_BYTES = 4096;
 
 export function createMMKV(config?: { id: string }): MMKV {
   const store: MMKV = jest.requireActual('react-native-mmkv').createMMKV(config);
   const { set, remove, clearAll } = store;
-  const live = new Map<string, number>();
-  const liveBytes = () => [...live.values()].reduce((sum, bytes) => sum + bytes, 0);
-  let [size, end] = [PAGE, 0];
+  /** The size of each current value. The file also contains outdated ones. */
+  const currentValues = new Map<string, number>();
+  const currentBytes = () => [...currentValues.values()].reduce((sum, bytes) => sum + bytes, 0);
+  let [fileBytes, usedBytes] = [PAGE_BYTES, 0];
 
   function append(bytes: number) {
     if (disk.isLocked) return false;
-    if (end + bytes >= size) {
-      const needed = (liveBytes() + bytes) * 1.5;
-      if (needed >= size && disk.isFull) return false;
-      while (needed >= size) size *= 2;
-      end = liveBytes();
+    if (usedBytes + bytes >= fileBytes) {
+      const needed = (currentBytes() + bytes) * 1.5;
+      if (needed >= fileBytes && disk.isFull) return false;
+      while (needed >= fileBytes) fileBytes *= 2;
+      usedBytes = currentBytes();
     }
-    end += bytes;
+    usedBytes += bytes;
     return true;
   }
 
@@ -34,21 +35,21 @@ export function createMMKV(config?: { id: string }): MMKV {
     set(key: string, value: string) {
       const bytes = key.length + String(value).length;
       if (!append(bytes)) throw new Error(`Failed to set value for key "${key}"!`);
-      live.set(key, bytes);
+      currentValues.set(key, bytes);
       set(key, value);
     },
     remove(key: string) {
-      if (!live.has(key) || !append(key.length)) return false;
-      live.delete(key);
+      if (!currentValues.has(key) || !append(key.length)) return false;
+      currentValues.delete(key);
       return remove(key);
     },
     trim() {
-      end = liveBytes();
-      while (size > Math.max(PAGE, 2 * end)) size /= 2;
+      usedBytes = currentBytes();
+      while (fileBytes > Math.max(PAGE_BYTES, 2 * usedBytes)) fileBytes /= 2;
     },
     clearAll() {
-      live.clear();
-      [size, end] = [PAGE, 0];
+      currentValues.clear();
+      [fileBytes, usedBytes] = [PAGE_BYTES, 0];
       clearAll();
     },
   });

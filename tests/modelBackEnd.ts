@@ -31,7 +31,7 @@ export function modelBackEnd() {
   const faults: string[] = [];
   let lastId = 100;
 
-  const own = (name: string) => {
+  const commonFields = (name: string) => {
     const soutiens = reactions.get(name) ?? [];
     const user = { user_id: 9 };
     return { name, user, soutiens, soutiens_count: 5 + soutiens.length, is_bookmarked: favourites.has(name) };
@@ -39,10 +39,10 @@ export function modelBackEnd() {
   // Comment 1 is the latest of opinion 1 and has the reply 2; opinion 2 is a re-share of opinion 1.
   const comment = (com_id: number): Row => {
     const subcomments = com_id === 1 ? [comment(2)] : [];
-    return Object.assign(own(`comment ${com_id}`), { com_id, com_sond: 1, subcomments });
+    return Object.assign(commonFields(`comment ${com_id}`), { com_id, com_sond: 1, subcomments });
   };
   const opinion = (sond_id: number): Row =>
-    Object.assign(own(`opinion ${sond_id}`), {
+    Object.assign(commonFields(`opinion ${sond_id}`), {
       sond_id,
       last_comment: sond_id === 1 ? comment(1) : null,
       shared_opinion_data: sond_id === 2 ? opinion(1) : null,
@@ -66,15 +66,16 @@ export function modelBackEnd() {
       if (favourites.has(name) !== wanted) faults.push(`${name} was toggled the wrong way`);
       return {};
     }
-    const held = reactions.get(name)?.[0]?.sout_id;
-    if (!type && held !== sout_id) faults.push(`${name} has no reaction ${sout_id}`);
-    reactions.set(name, type ? [{ sout_id: held ?? ++lastId, sout_type: type }] : []);
+    const currentId = reactions.get(name)?.[0]?.sout_id;
+    if (!type && currentId !== sout_id) faults.push(`${name} has no reaction ${sout_id}`);
+    reactions.set(name, type ? [{ sout_id: currentId ?? ++lastId, sout_type: type }] : []);
     const answered = name.startsWith('comment') ? opinion(1) : record(name);
-    const left = { user: null, shared_opinion_data: null, last_comment: undefined, is_bookmarked: undefined };
-    if (trouble === 'bare') return { opinion: { ...answered, ...left, soutiens: undefined } };
-    return { opinion: trouble === 'thin' ? { ...answered, ...left } : answered };
+    const missing = { user: null, shared_opinion_data: null, last_comment: undefined, is_bookmarked: undefined };
+    if (trouble === 'bare') return { opinion: { ...answered, ...missing, soutiens: undefined } };
+    return { opinion: trouble === 'thin' ? { ...answered, ...missing } : answered };
   }
 
+  /** The next step of each request: to be handled, then to be answered. */
   const waiting: ((trouble?: Trouble) => void)[] = [];
   const fetch = (address: string, { method, body }: RequestInit) =>
     new Promise((resolve, reject) => {
@@ -94,7 +95,10 @@ export function modelBackEnd() {
     faults,
     /** Handles one of the waiting requests, or delivers one of the answers. */
     proceed(pick: <Item>(items: Item[]) => Item, trouble?: Trouble) {
-      if (waiting.length > 0) waiting.splice(waiting.indexOf(pick(waiting)), 1)[0]!(trouble);
+      if (waiting.length === 0) return;
+      const step = pick(waiting);
+      waiting.splice(waiting.indexOf(step), 1);
+      step(trouble);
     },
     /** Handles and answers all requests in order, until no more arrive. */
     async finish(settle: () => Promise<unknown>) {

@@ -54,10 +54,20 @@ beforeEach(async () => {
   [story] = (data.find(({ user_id }) => user_id === BEN) as StoryAuthor).stories as [Story];
 });
 
-const plain = {
-  ...{ sond_caption: 'Oui', sond_background: '#FFFFFF', sond_place_name: null, sond_media_download: 1 as const },
-  ...{ sond_diffusion: 0 as const, sond_group: 0, sond_validity: 'THREE_DAYS' as const, sond_country: [] },
-  ...{ publishingMoment: null, sond_audio: null, sond_media: null, attachments: [], choices: [] },
+const payload = {
+  sond_caption: 'Oui',
+  sond_background: '#FFFFFF',
+  sond_place_name: null,
+  sond_media_download: 1 as const,
+  sond_diffusion: 0 as const,
+  sond_group: 0,
+  sond_validity: 'THREE_DAYS' as const,
+  sond_country: [],
+  publishingMoment: null,
+  sond_audio: null,
+  sond_media: null,
+  attachments: [],
+  choices: [],
 };
 const ben = { user_id: BEN, id: BEN } as never;
 const chloe = { user_id: 3, user_name: 'Lambert' } as UserRow;
@@ -68,7 +78,7 @@ const orFail = ({ failed }: { failed?: unknown }) => (failed ? Promise.reject(ne
 
 /** Every action that must happen only once, and only when the user asks for it. With the request that it sends. */
 const actions: [name: string, request: string, act: () => Promise<unknown>][] = [
-  ['publish', 'POST opinions/v2/store', () => publishOpinion(plain)],
+  ['publish', 'POST opinions/v2/store', () => publishOpinion(payload)],
   [
     're-share',
     'POST opinions/v2/share',
@@ -115,12 +125,12 @@ function countRequests(request: string) {
     ...network,
     sent: () => sent,
     /** Sets what happens to this request and to all others from now on. Resets the count. */
-    setFaults(its: NetworkFault, others: NetworkFault = {}) {
+    setFaults(fault: NetworkFault, otherFaults: NetworkFault = {}) {
       sent = 0;
       network.faultOf = (path, method) => {
-        if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return others;
+        if (!watched.test(`${method} ${path.split('/api/')[1]?.split('?')[0]}`)) return otherFaults;
         sent++;
-        return its;
+        return fault;
       };
     },
   };
@@ -152,7 +162,7 @@ test.each(actions)(
       await network.advanceTime(30_000);
       expect(network.sent()).toBe(1);
     } finally {
-      network.end();
+      network.restore();
     }
   },
 );
@@ -160,12 +170,12 @@ test.each(actions)(
 test.each(actions)('%s happens once and shows no failure when its answer is lost', async (_, request, act) => {
   const network = countRequests(request);
   async function press() {
-    const end = act().then(
+    const outcome = act().then(
       () => 'done',
       (failure: Error) => failure.message,
     );
     await network.advanceTime(60_000);
-    return { outcome: await Promise.race([end, 'pending']), sent: network.sent(), failures: failures() };
+    return { outcome: await Promise.race([outcome, 'pending']), sent: network.sent(), failures: failures() };
   }
   try {
     network.setFaults({ failure: 'lose' });
@@ -175,7 +185,7 @@ test.each(actions)('%s happens once and shows no failure when its answer is lost
     network.setFaults({});
     if (isUnconfirmed) expect(await press()).toEqual({ outcome: 'done', sent: 1, failures: [] });
   } finally {
-    network.end();
+    network.restore();
   }
 });
 
@@ -191,12 +201,12 @@ test.each<[name: string, request: string, change: () => Promise<unknown>]>([
   const network = countRequests(request);
   try {
     network.setFaults({ failure: 'lose' });
-    const end = change();
+    const result = change();
     while (network.sent() === 0) await network.advanceTime(100);
     network.setFaults({});
     await network.advanceTime(30_000);
-    await end;
+    await result;
   } finally {
-    network.end();
+    network.restore();
   }
 });

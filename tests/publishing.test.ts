@@ -62,15 +62,44 @@ const STEPS = 30;
 
 const picture = mediaFile(resolve('backend/media/photos/fig.jpg'));
 const opinion: OpinionPayload = {
-  ...{ sond_caption: '', sond_background: '#FFFFFF', sond_place_name: null, sond_media_download: 1, sond_diffusion: 0 },
-  ...{ sond_group: 0, sond_validity: 'THREE_DAYS', sond_country: [], publishingMoment: null, sond_audio: null },
-  ...{ sond_media: null, attachments: [], choices: [] },
+  sond_caption: '',
+  sond_background: '#FFFFFF',
+  sond_place_name: null,
+  sond_media_download: 1,
+  sond_diffusion: 0,
+  sond_group: 0,
+  sond_validity: 'THREE_DAYS',
+  sond_country: [],
+  publishingMoment: null,
+  sond_audio: null,
+  sond_media: null,
+  attachments: [],
+  choices: [],
 };
+const accounts = ['awa', 'ben'] as const;
 const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false, attachment: null };
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
-const place = (): PictureTarget => ({ type: 'profil', user: session.state().user });
+const profilePicture = (): PictureTarget => ({ type: 'profil', user: session.state().user });
 
-async function run(seed: number) {
+/** What the server has received from the signed-in user: opinions, comments on one opinion, and stories. */
+async function loadArrived(commentedId: number) {
+  const { user_id } = session.state().user;
+  const opinions = [...(await loadScheduled()), ...(await loadLatest(user_id, 0, 0))];
+  const stories = (await loadOwnStories()).filter((row) => row.caption_text_background === story.background);
+  const isOwnComment = ({ com_user, com_text }: CommentRecord) => com_user === user_id && /^(Oui|Non)$/.test(com_text);
+  const ownComments = (await fetchAllComments(commentedId))!.filter(isOwnComment);
+  return [
+    ...opinions.map((row) => row.sond_caption).filter((caption) => /^(Oui|Non|Photo \d+)$/.test(caption)),
+    ...ownComments.map((row) => `comment ${row.com_text}`),
+    ...stories.map((row) => `story ${row.caption_text} ${row.attach_type}`),
+  ];
+}
+
+/**
+ * Publishes, edits, cancels, restarts the app and changes the account in a random order, while requests fail at random.
+ * Then the network recovers. Returns what the server should have, and what it has.
+ */
+async function runRandomly(seed: number) {
   const below = seededRandom(seed);
   const pick = <Item>(...items: Item[]) => items[below(items.length)]!;
   const api = storage.apiUrlOverride.get();
@@ -78,7 +107,7 @@ async function run(seed: number) {
   const tokens = { awa: await tokenOf('awa'), ben: await tokenOf('ben') };
   const [commented, edited] = (await loadLatest(session.state().user.user_id, 0)) as [OpinionRecord, OpinionRecord];
   const expected: Record<keyof typeof tokens, string[]> = { awa: [], ben: [] };
-  let name: keyof typeof tokens = 'awa';
+  let account: keyof typeof tokens = 'awa';
 
   const network = flakyNetwork();
   let isOnline = true;
@@ -90,18 +119,18 @@ async function run(seed: number) {
   });
 
   /** Items that may be missing: their outcome was unknown and the user gave up, or the user cancelled them. */
-  let unknown = 0;
+  let possiblyMissing = 0;
   /** Presses "Try again" in most dialogs about a certain failure, and always for an edit, which may be sent twice. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
     const isGivenUp =
       mockOffered.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
-    unknown += Number(isGivenUp);
+    possiblyMissing += Number(isGivenUp);
     if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
-    else if (isGivenUp) discardPictureDraft(place());
+    else if (isGivenUp) discardPictureDraft(profilePicture());
   });
 
   /** Observes the lists that the app shows, so that they reload after a change. */
-  function follow() {
+  function observeLists() {
     const { user_id } = session.state().user;
     const opinions = new InfiniteQueryObserver(queryClient, profileOpinionsQuery(user_id)).subscribe(() => {});
     const stories = new QueryObserver(queryClient, {
@@ -110,7 +139,7 @@ async function run(seed: number) {
     }).subscribe(() => {});
     session.signal().addEventListener('abort', () => [opinions, stories].forEach((stop) => stop()));
   }
-  follow();
+  observeLists();
 
   function resumeAll() {
     resumePublishing(isOnline, true);
@@ -121,25 +150,27 @@ async function run(seed: number) {
   function sendAgain() {
     for (const send of comments().getState().failed) {
       const isUnknown = send.failure === 'outcomeUnknown';
-      unknown += Number(isUnknown);
+      possiblyMissing += Number(isUnknown);
       if (isUnknown) forgetSubmission(send);
       else void sendComment(send.target, send.draft);
     }
-    if (initialPictureDraft(place()).picture) void changePicture(place(), initialPictureDraft(place()));
+    if (initialPictureDraft(profilePicture()).picture)
+      void changePicture(profilePicture(), initialPictureDraft(profilePicture()));
   }
-  async function changeTo(next: typeof name) {
-    name = next;
+  async function changeAccount(nextAccount: typeof account) {
+    account = nextAccount;
     await network.withoutFaults(async () => {
       await signOut();
       storage.apiUrlOverride.set(api);
-      await signIn(tokens[name]);
+      await signIn(tokens[account]);
       await refreshUser();
-      follow();
+      observeLists();
     });
     resumeAll();
   }
 
-  // Many items are identical on purpose: the server's copies can't be told apart.
+  // Each returns what `loadArrived` should find, or null if nothing is sent. Many items are identical on purpose: the
+  // server's copies can't be told apart.
   const publications = [
     function anOpinion() {
       const sond_caption = pick('Oui', 'Non');
@@ -159,9 +190,9 @@ async function run(seed: number) {
       return `comment ${text}`;
     },
     function aPicture() {
-      if (initialPictureDraft(place()).picture) return null; // a new picture would replace the failed one
-      const caption = `Photo ${expected[name].length}`;
-      void changePicture(place(), { picture, caption, isPublished: true });
+      if (initialPictureDraft(profilePicture()).picture) return null; // a new picture would replace the failed one
+      const caption = `Photo ${expected[account].length}`;
+      void changePicture(profilePicture(), { picture, caption, isPublished: true });
       // The app ignores a new picture while the previous one is being sent.
       return JSON.stringify(storage.unsentPublications.get()).includes(caption) ? caption : null;
     },
@@ -169,12 +200,15 @@ async function run(seed: number) {
   /** The opinion as the last edit should leave it. */
   let expectedEdit: object | undefined;
   const summaryOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
-    ...{ sond_caption, sond_diffusion, widths: widths.filter(Boolean).sort() },
+    sond_caption,
+    sond_diffusion,
+    widths: widths.filter(Boolean).sort(),
   });
+  /** The width of each attachment on the server, by address. Each new picture has its own width, to recognise it. */
   const widths = new Map<string, number | null>();
   let edits = 0;
   async function edit() {
-    if (name !== 'awa') return;
+    if (account !== 'awa') return;
     const { sond_id } = edited;
     const opinion =
       pendingEdits(sond_id).at(-1)?.content.edited ??
@@ -186,8 +220,8 @@ async function run(seed: number) {
     const width = ++edits;
     const attachments = [...initialPayload.attachments];
     if (below(2)) attachments[below(6)] = null;
-    const free = attachments.indexOf(null);
-    if (below(2) && free >= 0) attachments[free] = { ...picture, width };
+    const freeSlot = attachments.indexOf(null);
+    if (below(2) && freeSlot >= 0) attachments[freeSlot] = { ...picture, width };
     const payload = {
       ...initialPayload,
       attachments,
@@ -212,14 +246,14 @@ async function run(seed: number) {
     function restart() {
       clearCache();
       restartSession();
-      follow();
+      observeLists();
       resumeAll();
     },
-    () => changeTo(name === 'awa' ? 'ben' : 'awa'),
+    () => changeAccount(account === 'awa' ? 'ben' : 'awa'),
     function cancel() {
       const running = [...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()];
       const cancelled = running.find(({ queue }) => !queue.startsWith('edit'));
-      unknown += Number(!!cancelled); // the server may have it already
+      possiblyMissing += Number(!!cancelled); // the server may have it already
       cancelled?.cancel();
     },
     edit,
@@ -228,7 +262,7 @@ async function run(seed: number) {
 
   for (let step = 0; step < STEPS; step++) {
     const published = below(2) ? pick(...publications)() : await pick(...actions)();
-    if (typeof published === 'string') expected[name].push(published);
+    if (typeof published === 'string') expected[account].push(published);
     await network.advanceTime(below(4000));
     if (below(2)) sendAgain();
   }
@@ -237,39 +271,34 @@ async function run(seed: number) {
   isOnline = true;
   network.setOnline(true);
   const arrived: typeof expected = { awa: [], ben: [] };
-  const left: unknown[] = [];
-  for (const account of ['awa', 'ben'] as const) {
-    const waiting = () => [
+  const unsent: unknown[] = [];
+  for (const checkedAccount of accounts) {
+    const unsentItems = () => [
       ...[...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()],
       ...(storage.unsentPublications.get() ?? []),
     ];
-    for (let starts = 0; starts === 0 || (starts < 5 && waiting().length > 0); starts++) {
-      await changeTo(account);
+    for (let starts = 0; starts === 0 || (starts < 5 && unsentItems().length > 0); starts++) {
+      await changeAccount(checkedAccount);
       for (let minutes = 0; minutes < 5; minutes++) {
         await network.advanceTime(60_000);
         sendAgain();
       }
     }
-    left.push(...waiting());
-    await network.withoutFaults(async () => {
-      const opinions = [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, 0, 0))];
-      const stories = (await loadOwnStories()).filter((row) => row.caption_text_background === story.background);
-      const { user_id } = session.state().user;
-      const isWritten = ({ com_user, com_text }: CommentRecord) => com_user === user_id && /^(Oui|Non)$/.test(com_text);
-      const written = (await fetchAllComments(commented.sond_id))!.filter(isWritten);
-      arrived[account] = [
-        ...opinions.map((row) => row.sond_caption).filter((caption) => /^(Oui|Non|Photo \d+)$/.test(caption)),
-        ...written.map((row) => `comment ${row.com_text}`),
-        ...stories.map((row) => `story ${row.caption_text} ${row.attach_type}`),
-      ].sort();
-    });
-    expected[account].sort();
+    unsent.push(...unsentItems());
+    arrived[checkedAccount] = await network.withoutFaults(() => loadArrived(commented.sond_id));
   }
-  await changeTo('awa');
+  await changeAccount('awa');
   const found = await network.withoutFaults(() => fetchOpinionDetail(edited.sond_id));
   const widthsFound = found.attachments.map(({ attach_width }) => attach_width);
-  network.end();
-  return { expected, arrived, left, unknown, expectedEdit, found: expectedEdit && summaryOf(found, widthsFound) };
+  network.restore();
+  return {
+    expected,
+    arrived,
+    unsent,
+    possiblyMissing,
+    expectedEdit,
+    found: expectedEdit && summaryOf(found, widthsFound),
+  };
 }
 
 /** `all` without one copy for each entry of `others`. */
@@ -282,17 +311,13 @@ function without(all: string[], others: string[]) {
 const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
 test.each(seeds)('everything published on a failing network reaches the server exactly once: seed %i', async (seed) => {
-  const { expected, arrived, left, unknown, expectedEdit, found } = await run(seed);
-  const missing = [expected.awa, expected.ben].flatMap((all, account) =>
-    without(all, [arrived.awa, arrived.ben][account]!),
-  );
-  const tooMany = [arrived.awa, arrived.ben].flatMap((all, account) =>
-    without(all, [expected.awa, expected.ben][account]!),
-  );
-  expect({ tooMany, left, found }).toEqual({ tooMany: [], left: [], found: expectedEdit });
-  expect(missing.slice(unknown)).toEqual([]);
+  const { expected, arrived, unsent, possiblyMissing, expectedEdit, found } = await runRandomly(seed);
+  const missing = accounts.flatMap((account) => without(expected[account], arrived[account]));
+  const tooMany = accounts.flatMap((account) => without(arrived[account], expected[account]));
+  expect({ tooMany, unsent, found }).toEqual({ tooMany: [], unsent: [], found: expectedEdit });
+  expect(missing.slice(possiblyMissing)).toEqual([]);
   publications += expected.awa.length + expected.ben.length;
-  unsure += unknown;
+  unsure += possiblyMissing;
 });
 
 let publications = 0;

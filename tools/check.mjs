@@ -10,20 +10,20 @@ const failed = [];
 const COUNTS = /^(Tests: .*|[#ℹ] (tests|pass|fail) \d+| +\d+ passed .*)$/gm;
 
 function run(name, command) {
-  const since = Date.now();
+  const startedAt = Date.now();
   console.log(`${name} …`);
   return new Promise((resolve) => {
     const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
     let output = '';
-    const keep = (chunk) => (output += chunk);
-    child.stdout.on('data', keep);
-    child.stderr.on('data', keep);
+    const collect = (chunk) => (output += chunk);
+    child.stdout.on('data', collect);
+    child.stderr.on('data', collect);
     child.on('exit', (code) => {
-      const took = ((Date.now() - since) / 1000).toFixed(0);
+      const seconds = ((Date.now() - startedAt) / 1000).toFixed(0);
       const counts = stripVTControlCharacters(output).match(COUNTS) ?? []; // some CI systems ask for colours
-      if (code === 0) console.log([`${name}: good (${took} s)`, ...counts].join('\n'));
+      if (code === 0) console.log([`${name}: good (${seconds} s)`, ...counts].join('\n'));
       else {
-        console.log(`\n${name}: FAILED (${took} s)\n${output.trim()}\n`);
+        console.log(`\n${name}: FAILED (${seconds} s)\n${output.trim()}\n`);
         failed.push(name);
       }
       resolve();

@@ -1,7 +1,7 @@
 import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const BROWSER_NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
 const onPath = (name) => {
   const { status, stdout } = spawnSync('which', [name], { encoding: 'utf8' });
@@ -16,7 +16,7 @@ async function findPlaywrightBrowser() {
 
 /** The browser for tests: the one in CHROMIUM, on PATH, or installed by Playwright. */
 export async function findChromium() {
-  return process.env.CHROMIUM ?? names.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
+  return process.env.CHROMIUM ?? BROWSER_NAMES.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
 }
 
 export async function installChromium() {

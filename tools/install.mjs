@@ -2,10 +2,10 @@
 import { execFileSync } from 'node:child_process';
 import { readFileSync, statSync } from 'node:fs';
 
-const least = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.replace('>=', '');
+const minVersion = JSON.parse(readFileSync('package.json', 'utf8')).engines.node.replace('>=', '');
 const { node } = process.versions;
-if (node.localeCompare(least, 'en', { numeric: true }) < 0) {
-  console.error(`This needs Node.js ${least} or later, and runs on ${node}.`);
+if (node.localeCompare(minVersion, 'en', { numeric: true }) < 0) {
+  console.error(`This needs Node.js ${minVersion} or later, and runs on ${node}.`);
   process.exit(1);
 }
 

@@ -7,7 +7,8 @@ const host = process.env.HOST ?? '127.0.0.1';
 const port = process.env.PORT ?? '8113';
 const wsPort = process.env.WS_PORT ?? '6001';
 const webPort = process.env.WEB_PORT ?? '8110';
-const reached = host === '0.0.0.0' ? '127.0.0.1' : host;
+// 0.0.0.0 means all network interfaces, and can't be connected to.
+const reachableHost = host === '0.0.0.0' ? '127.0.0.1' : host;
 const isLocal = ['127.0.0.1', 'localhost'].includes(host);
 
 const children = [];
@@ -26,7 +27,7 @@ function start(command, args, env) {
 
 const isOpen = (port) =>
   new Promise((resolve) => {
-    const socket = connect(Number(port), reached);
+    const socket = connect(Number(port), reachableHost);
     socket.once('connect', () => resolve(true)).once('error', () => resolve(false));
     socket.once('connect', () => socket.end());
   });
@@ -43,8 +44,8 @@ await untilOpen(port);
 start('node_modules/.bin/expo', ['start', '--web', '--port', webPort, isLocal ? '--localhost' : '--lan'], {
   BROWSER: 'none',
   EXPO_NO_TELEMETRY: '1',
-  EXPO_PUBLIC_API_URL: process.env.EXPO_PUBLIC_API_URL ?? `http://${reached}:${port}`,
-  EXPO_PUBLIC_WS_HOST: process.env.EXPO_PUBLIC_WS_HOST ?? reached,
+  EXPO_PUBLIC_API_URL: process.env.EXPO_PUBLIC_API_URL ?? `http://${reachableHost}:${port}`,
+  EXPO_PUBLIC_WS_HOST: process.env.EXPO_PUBLIC_WS_HOST ?? reachableHost,
   EXPO_PUBLIC_WS_PORT: process.env.EXPO_PUBLIC_WS_PORT ?? wsPort,
 });
 await untilOpen(webPort);

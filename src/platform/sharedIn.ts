@@ -11,7 +11,7 @@ import type { Unsubscribe } from './unsubscribe';
 export type SharedIn = { text: string } | { file: MediaFile };
 
 /** Accepts only links of the share extension: the module may crash the app over any other link. */
-function isFromExtension(url: string): boolean {
+function isFromShareExtension(url: string): boolean {
   const [address = '', kind = ''] = url.split('#');
   const [own] = address.split('?');
   return own === `${getScheme()}://dataUrl=${getShareExtensionKey()}` && /^(text|weburl|media|file)$/.test(kind);
@@ -24,7 +24,7 @@ export function onSharedIn(listener: (first: SharedIn | null) => void): Unsubscr
 
   // The module returns the shared item on request. On iOS, a link to the app signals that there is one.
   const requestItem = (url: string | null) => {
-    if (device.os === 'ios' && !isFromExtension(url ?? '')) return;
+    if (device.os === 'ios' && !isFromShareExtension(url ?? '')) return;
     // On Android the module fails for videos from some file managers. Clear the item, or it would fail at each start.
     Promise.resolve(module.getShareIntent(url ?? '')).catch(() => {
       clearSharedIn();
@@ -75,7 +75,7 @@ async function toReadableAddress(uri: string, extension: string, value: unknown)
  * The names of the share extension's files: a UUID, sometimes after "screenshot_". The thumbnail of a video is named
  * after the video, in Base64.
  */
-const EXTENSION_FILE = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|^[\w+]{50,}=?\.jpg$/;
+const SHARE_EXTENSION_FILE = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|^[\w+]{50,}=?\.jpg$/;
 
 /**
  * On iOS the share extension leaves its files in the app group's folder, and never deletes them. Moves the shared file
@@ -85,7 +85,9 @@ const EXTENSION_FILE = /^(screenshot_)?[\dA-F]{8}(-[\dA-F]{4}){3}-[\dA-F]{12}\.|
 async function moveFromAppGroup(path: string): Promise<string> {
   const file = new File(path);
   try {
-    const others = file.parentDirectory.list().filter(({ name }) => EXTENSION_FILE.test(name) && name !== file.name);
+    const others = file.parentDirectory
+      .list()
+      .filter(({ name }) => SHARE_EXTENSION_FILE.test(name) && name !== file.name);
     others.forEach(({ uri }) => deleteCopy(uri));
     const folder = new Directory(Paths.cache, COPIES_FOLDER);
     folder.create({ intermediates: true, idempotent: true });

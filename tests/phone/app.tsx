@@ -17,7 +17,7 @@ const tabs = {
 };
 export const tabOf = (name: RouteName) => Object.entries(tabs).find(([, screens]) => name in screens)?.[0];
 
-const registered = jest.spyOn(AppRegistry, 'registerComponent');
+const registerComponent = jest.spyOn(AppRegistry, 'registerComponent');
 
 /** Loads `index.ts`, which starts the app. */
 export const launch = () => void jest.requireActual('../../index');
@@ -27,7 +27,7 @@ let isDrawn = false;
 /** Renders the registered app, again after a crash, and waits until the route `first` can be opened. */
 export async function start(first: string) {
   if (!isDrawn || screen.container.children.length === 0) {
-    const Root = registered.mock.lastCall![1]();
+    const Root = registerComponent.mock.lastCall![1]();
     await draw(<Root />);
     isDrawn = true;
   }

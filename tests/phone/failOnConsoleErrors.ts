@@ -69,6 +69,7 @@ export function failOnConsoleErrors() {
   });
 }
 
+/** Renders the whole app. */
 export async function draw(root: ReactElement) {
   await render(root);
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false }); // React updates the app without `act` from now on
@@ -76,15 +77,20 @@ export async function draw(root: ReactElement) {
 
 /** Waits until all requests are answered, including those that an answer triggers. */
 export async function untilNetworkIdle() {
-  for (let quiet = 0; quiet < 4; quiet = isQuiet() ? quiet + 1 : 0) await wait(10);
+  let quietChecks = 0;
+  while (quietChecks < 4) {
+    await wait(10);
+    quietChecks = isQuiet() ? quietChecks + 1 : 0;
+  }
   throwConsoleError();
 }
 
+/** `what` completes the message "Waited in vain until …". */
 export async function until(what: string, isTrue: () => unknown) {
-  const end = Date.now() + TIMEOUT_MS;
+  const deadline = Date.now() + TIMEOUT_MS;
   while (!(await isTrue())) {
     throwConsoleError();
-    if (Date.now() > end) throw new Error(`Waited in vain until ${what}.`);
+    if (Date.now() > deadline) throw new Error(`Waited in vain until ${what}.`);
     await wait(10);
   }
   await untilNetworkIdle();

@@ -19,7 +19,7 @@ const [AWA, BEN] = [1, 2];
 
 let view: Element;
 
-async function go<Name extends RouteName>(name: Name, params: RouteParams[Name]) {
+async function openScreen<Name extends RouteName>(name: Name, params: RouteParams[Name]) {
   view = await open(name, params);
 }
 
@@ -59,7 +59,7 @@ test('votes on an opinion, likes it and comments on it', async () => {
   const { sond_id, options } = data.find(
     (opinion) => opinion.can_user_vote && opinion.options.length > 0 && !ownReaction(opinion),
   )!;
-  await go('ViewOpinion', { sond_id, sourceFrom: 'Public' });
+  await openScreen('ViewOpinion', { sond_id, sourceFrom: 'Public' });
   await pressButton(options[0]!.opt_libelle);
   await pressButton('Like');
   await pressButton('Write here');
@@ -73,7 +73,7 @@ test('votes on an opinion, likes it and comments on it', async () => {
 });
 
 test('publishes an opinion with a picture', async () => {
-  await go('Opinion', undefined);
+  await openScreen('Opinion', undefined);
   await write('Enter your opinion here...', 'À la plage');
   await pressButton('Add a picture');
   await until('the picture is there', () => button('Remove media 1'));
@@ -85,7 +85,7 @@ test('publishes an opinion with a picture', async () => {
 
 test('sends a message, and a voice message', async () => {
   const name = { user_surname: 'Ben', user_name: 'Carter' };
-  await go('OneToOneMessage', { user_to_tchat_with_id: BEN, user_to_tchat_with: { user_id: BEN, ...name } });
+  await openScreen('OneToOneMessage', { user_to_tchat_with_id: BEN, user_to_tchat_with: { user_id: BEN, ...name } });
   await write('Message...', 'Tu viens ?');
   await pressButton('Send');
   await pressButton('Record a voice message');
@@ -98,7 +98,7 @@ test('sends a message, and a voice message', async () => {
 });
 
 test('publishes a story', async () => {
-  await go('CreateStory', undefined);
+  await openScreen('CreateStory', undefined);
   await pressButton('Text');
   await write('Write your story...', 'Bonjour');
   await pressButton('Publish');
@@ -109,7 +109,7 @@ test('publishes a story', async () => {
 
 test('buys coins', async () => {
   const { data: before } = await fetchTransactions(1);
-  await go('ConfirmPaymentMTN', routeSamples.ConfirmPaymentMTN as never);
+  await openScreen('ConfirmPaymentMTN', routeSamples.ConfirmPaymentMTN as never);
   await pressButton('Confirm the transaction');
   await until('they are there', async () => (await fetchTransactions(1)).data[0]?.transac_id !== before[0]?.transac_id);
 });

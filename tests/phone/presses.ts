@@ -9,8 +9,8 @@ type Action = { kind: string; key: string; run: () => void };
 const MAX_PER_KIND = 8;
 
 /** How often each kind of button was pressed on all screens together, since cards are the same everywhere. */
-const done = new Map<string, number>();
-const count = (key: string) => done.get(key) ?? 0;
+const pressCounts = new Map<string, number>();
+const countOf = (key: string) => pressCounts.get(key) ?? 0;
 
 export const overlays = () => all((props) => props['aria-modal']);
 
@@ -58,7 +58,7 @@ const remainingActions = (root: Element, place: string) =>
   root
     .queryAll(({ props }) => canBePressed(props))
     .flatMap((button) => actionsOf(button, place))
-    .filter(({ kind, key }) => count(key) === 0 && count(kind) < MAX_PER_KIND);
+    .filter(({ kind, key }) => countOf(key) === 0 && countOf(kind) < MAX_PER_KIND);
 
 /**
  * Presses every button in newly opened dialogs and sheets, then closes them with the back button. False if some weren't
@@ -87,12 +87,12 @@ export async function pressAll(root: Element, place = 'screen'): Promise<boolean
     const [next, ...others] = remainingActions(root, place);
     if (!next) return true;
     const { kind, key, run } = next;
-    done.set(key, 1).set(kind, count(kind) + 1);
+    pressCounts.set(key, 1).set(kind, countOf(kind) + 1);
     const before = overlays();
     run();
     await untilNetworkIdle();
     const isClosed = before.includes(root) && !overlays().includes(root);
-    if (!(await pressOpened(before))) done.delete(key);
+    if (!(await pressOpened(before))) pressCounts.delete(key);
     if (isClosed) return others.length === 0;
   }
 }

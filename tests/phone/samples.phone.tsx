@@ -14,7 +14,7 @@ afterEach(() => screen.unmount());
 
 // To test one page: npx jest -c jest.phone.config.js samples -t 'page Overlays'
 test.each(Object.keys(pages) as PageName[])('page %s is drawn, with all that opens from it', async (name) => {
-  await draw(<DevPage first={name} username="awa" />);
+  await draw(<DevPage initialPage={name} username="awa" />);
   await showsSomething('the page', areSamples);
   await pressAll(all(areSamples)[0]!);
 });

@@ -12,9 +12,9 @@ import { until, failOnConsoleErrors } from './failOnConsoleErrors';
 
 // Each test opens one screen. Navigation is off, so that no press leaves it.
 jest.mock('@/core/navigation/useAppNavigation', () => {
-  const stay = () => {};
-  const moves = new Proxy({}, { get: () => stay });
-  return { ...jest.requireActual('@/core/navigation/useAppNavigation'), useAppNavigation: () => moves };
+  const ignore = () => {};
+  const navigation = new Proxy({}, { get: () => ignore });
+  return { ...jest.requireActual('@/core/navigation/useAppNavigation'), useAppNavigation: () => navigation };
 });
 
 const AWA = 1;

@@ -155,7 +155,7 @@ async function walk(seed: number) {
   const isNew = ({ user, _id, status }: ChatViewMessage) => user._id === AWA && _id > before && status !== 'failed';
   const shown = shownMessages(thread().state).filter(isNew);
   leave();
-  network.end();
+  network.restore();
   const sorted = (contents: string[]) => contents.sort();
   return {
     expected: sorted([...expected.values()]),
