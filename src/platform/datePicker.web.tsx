@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { type CSSProperties, type ReactElement, useEffect, useEffectEvent } from 'react';
 import type { DateDialogProps, DateTimeFieldProps } from './datePicker';
 import { dateDialogTexts, DateTimeBox, DateTimeBoxes } from './DateTimeBoxes';
-import { make, openDialog } from './web/page';
+import { createDomElement, openDialog } from './web/page';
 
 export type { DateDialogProps, DateTimeFieldProps, DateTimeProps } from './datePicker';
 
@@ -55,7 +55,7 @@ const invisibleOverlay: CSSProperties = {
 export function DateDialog({ open, value, min, max, language, onConfirm, onCancel }: DateDialogProps): ReactElement {
   const show = useEffectEvent(() => {
     const texts = dateDialogTexts[language];
-    const input = make('input', {
+    const input = createDomElement('input', {
       type: 'date',
       ariaLabel: 'Date',
       required: true,

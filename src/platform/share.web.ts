@@ -3,7 +3,7 @@ import type { RefObject } from 'react';
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { mediaFile } from './mediaFile';
-import { make, openDialog, type PageButton, showNotice } from './web/page';
+import { createDomElement, openDialog, type PageButton, showNotice } from './web/page';
 
 export async function shareText(text: string): Promise<void> {
   if (await shareByBrowser({ text })) return;
@@ -22,7 +22,7 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   const address = URL.createObjectURL(blob);
   const releaseAddress = () => URL.revokeObjectURL(address);
   const save = () => {
-    make('a', { href: address, download: name }).click();
+    createDomElement('a', { href: address, download: name }).click();
     setTimeout(releaseAddress, 60_000); // the browser reads the file after the click
   };
   const buttons: PageButton[] = [
@@ -36,7 +36,10 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
       onPress: () => showIfNotCopied(copyPicture(blob).finally(releaseAddress)),
     });
   openDialog({
-    content: kind === 'image' ? make('img', { src: address, alt: name }) : make('p', { textContent: name }),
+    content:
+      kind === 'image'
+        ? createDomElement('img', { src: address, alt: name })
+        : createDomElement('p', { textContent: name }),
     closable: true,
     onDismiss: releaseAddress,
     buttons,

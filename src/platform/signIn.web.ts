@@ -1,6 +1,6 @@
 import { settings } from './settings';
 import type { AppleSignIn, SignIn, SignInCode } from './signIn';
-import { make, openDialog } from './web/page';
+import { createDomElement, openDialog } from './web/page';
 
 export type { AppleSignIn, SignIn, SignInCode } from './signIn';
 
@@ -40,10 +40,15 @@ export async function signInWithApple(): Promise<AppleSignIn> {
 /** Asks for the username of an account, or any name for a new user. Null if cancelled. */
 function askForName(provider: string): Promise<string | null> {
   return new Promise((resolve) => {
-    const name = make('input', { name: 'account', autocomplete: 'off', autocapitalize: 'off', spellcheck: false });
+    const name = createDomElement('input', {
+      name: 'account',
+      autocomplete: 'off',
+      autocapitalize: 'off',
+      spellcheck: false,
+    });
     openDialog({
       title: provider,
-      content: make('label', {}, 'Account', name),
+      content: createDomElement('label', {}, 'Account', name),
       closable: true,
       onDismiss: () => resolve(null),
       buttons: [

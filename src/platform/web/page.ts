@@ -34,8 +34,8 @@ export type PageNotice = {
 
 let ids = 0;
 
-/** An element with its properties and children: `make('p', { className: 'page-text' }, 'Hello')`. */
-export function make<Tag extends keyof HTMLElementTagNameMap>(
+/** An element with its properties and children: `createDomElement('p', { className: 'page-text' }, 'Hello')`. */
+export function createDomElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   properties: Partial<HTMLElementTagNameMap[Tag]> = {},
   ...children: (Node | string)[]
@@ -52,7 +52,7 @@ export function setPageTheme(theme: 'light' | 'dark'): void {
 
 function addStyles(): void {
   if (!document.getElementById('page-style')) {
-    document.head.append(make('style', { id: 'page-style', textContent: pageStyle }));
+    document.head.append(createDomElement('style', { id: 'page-style', textContent: pageStyle }));
   }
 }
 
@@ -63,16 +63,16 @@ const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ t
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Unsubscribe {
   addStyles();
   const id = `page-${++ids}`;
-  const form = make('form');
-  const dialog = make('dialog', { className: 'page-dialog' }, form);
+  const form = createDomElement('form');
+  const dialog = createDomElement('dialog', { className: 'page-dialog' }, form);
   dialog.role = content ? 'dialog' : 'alertdialog';
 
   if (title) {
-    form.append(make('h2', { id: `${id}-title`, textContent: title }));
+    form.append(createDomElement('h2', { id: `${id}-title`, textContent: title }));
     dialog.setAttribute('aria-labelledby', `${id}-title`);
   }
   if (text) {
-    form.append(make('p', { id: `${id}-text`, textContent: text }));
+    form.append(createDomElement('p', { id: `${id}-text`, textContent: text }));
     dialog.setAttribute(title ? 'aria-describedby' : 'aria-labelledby', `${id}-text`);
   }
   if (content) form.append(content);
@@ -95,9 +95,9 @@ export function openDialog({ title, text, content, buttons, closable = false, on
   };
 
   const main = buttons.find((button) => button.look === 'main');
-  const row = make('div', { className: isLong(buttons) ? 'page-buttons page-column' : 'page-buttons' });
+  const row = createDomElement('div', { className: isLong(buttons) ? 'page-buttons page-column' : 'page-buttons' });
   for (const button of buttons) {
-    const element = make('button', {
+    const element = createDomElement('button', {
       type: button === main ? 'submit' : 'button',
       className: `page-${button.look ?? 'plain'}`,
       textContent: button.text,
@@ -140,7 +140,7 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
   const id = `page-notices-${place}`;
   const existing = document.getElementById(id);
   if (existing) return existing;
-  const host = make('div', { id, className: 'page-notices', popover: 'manual', ariaLive: 'polite' });
+  const host = createDomElement('div', { id, className: 'page-notices', popover: 'manual', ariaLive: 'polite' });
   document.body.append(host);
   return host;
 }
@@ -149,9 +149,9 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
 export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Unsubscribe {
   addStyles();
   const host = noticesAt(place);
-  const notice = make(onPress ? 'button' : 'div', { className: 'page-notice' });
-  if (title) notice.append(make('strong', { textContent: title }));
-  if (text) notice.append(make('span', { textContent: text }));
+  const notice = createDomElement(onPress ? 'button' : 'div', { className: 'page-notice' });
+  if (title) notice.append(createDomElement('strong', { textContent: title }));
+  if (text) notice.append(createDomElement('span', { textContent: text }));
 
   let timer: ReturnType<typeof setTimeout> | undefined;
   const remove = () => {
