@@ -9,5 +9,6 @@ export type CommentedOpinion = Pick<OpinionRecord, (typeof FIELDS)[number]>;
 type RowProps = { opinion: CommentedOpinion };
 
 /** For `memo`: a like or a vote on the opinion doesn't re-render its comments. */
-export const isSameRow = ({ opinion: before, ...oldProps }: RowProps, { opinion, ...newProps }: RowProps) =>
-  shallow(oldProps, newProps) && FIELDS.every((field) => before[field] === opinion[field]);
+export const isSameRow = (before: RowProps, after: RowProps) =>
+  shallow({ ...before, opinion: null }, { ...after, opinion: null }) &&
+  FIELDS.every((field) => before.opinion[field] === after.opinion[field]);

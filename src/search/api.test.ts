@@ -20,7 +20,7 @@ it('lists a page only once if it matches two categories', async () => {
     success: true,
     search_page: [{ user_id: 9 }, { user_id: 7 }, { user_id: 9 }],
   });
-  expect(await searchPagesByCategory([3, 3])).toEqual([{ user_id: 9 }, { user_id: 7 }]);
+  expect(await searchPagesByCategory([3, 4])).toEqual([{ user_id: 9 }, { user_id: 7 }]);
 });
 
 it.each([{ success: false, search_person: { data: [] } }, { success: true }])(

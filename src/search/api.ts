@@ -58,15 +58,16 @@ export const searchPages = resultLoader<UserRow>('search_pages', 'search_page', 
 /** The back end may list a user several times: once for each criterion that matches. */
 const withoutDuplicates = <Row extends UserRow>(rows: Row[]) => uniquePeople(validRows(rows, isUser));
 
+/** Finds people by their badges and other criteria. */
 export async function searchBadge(criteria: FormPart[], signal?: AbortSignal) {
   const { search_person } = await postForm<{ search_person: UserRowWithRelations[] }>('search', criteria, signal);
   return withoutDuplicates(search_person).map(withAllRelations);
 }
 
-/** Each category is sent with the number of its dropdown. The first field is sent even if it is empty. */
+/** Each category is sent with the number of its dropdown. */
 export async function searchPagesByCategory([first, second, third]: (number | undefined)[], signal?: AbortSignal) {
   const fields: FormPart[] = [
-    ['category_id_1', first ?? ''],
+    ['category_id_1', first ?? ''], // the API always expects this field
     ['category_id_2', second],
     ['category_id_3', third],
   ];

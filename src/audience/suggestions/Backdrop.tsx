@@ -10,14 +10,14 @@ import { BACKDROP_HEIGHT, ITEM_WIDTH } from './geometry';
 /** Covers are large images, so only this many are rendered on each side of the current one. */
 const NEIGHBOURS = 2;
 
-type Props = { buddies: PersonToKnow[]; scrollX: Animated.Value; currentIndex: number };
+type Props = { people: PersonToKnow[]; scrollX: Animated.Value; currentIndex: number };
 
 /** The cover pictures behind the carousel. Each one covers the previous ones. */
-export function Backdrop({ buddies, scrollX, currentIndex }: Props) {
+export function Backdrop({ people, scrollX, currentIndex }: Props) {
   const ground = useTheme().colors.backgroundColor;
   return (
     <View aria-hidden style={styles.backdrop}>
-      {buddies.map(
+      {people.map(
         ({ buddy }, index) =>
           Math.abs(index - currentIndex) <= NEIGHBOURS && (
             <Cover key={buddy.user_id} uri={buddy.profile?.prof_cover} index={index} scrollX={scrollX} />

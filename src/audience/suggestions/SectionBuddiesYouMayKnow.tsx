@@ -48,10 +48,10 @@ export const SectionBuddiesYouMayKnow = memo(function SectionBuddiesYouMayKnow()
  */
 function Cards() {
   const { fill } = useTheme();
-  const isPastFirstFrame = useIsContentShown();
+  const isContentShown = useIsContentShown();
   const [reservedHeight] = useState(() => storage.suggestionsHeight.get() ?? CARD_HEIGHT + space.m);
-  const { people, isError, refetch } = useMatchingPeople({ enabled: isPastFirstFrame, staleTime: Infinity });
-  if (!people || !isPastFirstFrame) {
+  const { people, isError, refetch } = useMatchingPeople({ enabled: isContentShown, staleTime: Infinity });
+  if (!people || !isContentShown) {
     return (
       <View style={[styles.waiting, { height: reservedHeight }]}>
         {isError ? (

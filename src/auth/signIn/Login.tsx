@@ -34,11 +34,12 @@ export function Login() {
   const { navigate } = useAppNavigation();
   const { danger, accent } = useTheme();
   const userIp = useIpAddress();
-  const attempts = useLatestRequest();
-  const { running, notice, attempt } = attempts;
+  const request = useLatestRequest();
+  const { running, notice } = request;
   const form = useForm<Credentials>({ user_email: '', user_password: '' }, () => rules);
-  const signInByEmail = useEmailSignIn(attempts, form);
-  const { signInWith, returnedFrom } = useProviderSignIn(attempt, userIp);
+  const signInByEmail = useEmailSignIn(request, form);
+  const { signInWith, returnedFrom } = useProviderSignIn(request.attempt, userIp);
+  const isBackFromProvider = running === returnedFrom;
 
   useLayoutEffect(applyDeviceLanguage, []);
 
@@ -75,7 +76,7 @@ export function Login() {
       </Touch>
       <Divider>{text('login:continueWith')}</Divider>
       <ProviderButtons onPress={(provider) => void signInWith(provider)} />
-      {running !== null && running === returnedFrom && <Spinner size="large" style={styles.waiting} />}
+      {isBackFromProvider && <Spinner size="large" style={styles.waiting} />}
       <Divider>{text('login:or')}</Divider>
       <FormButton variant="outlined" text={text('register:registerText')} onPress={() => navigate('CreateAccount')} />
       <View style={styles.end}>

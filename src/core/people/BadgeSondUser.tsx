@@ -21,8 +21,10 @@ export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 
   const isViewer = useSession((state) => state.user.user_id === user_id);
   const edit = useBadgeEditor(editBy);
 
-  if (!hasBadges(person))
-    return isViewer && !!user_id && sourceFrom !== 'Audience' ? <AddBadges onPress={edit} /> : null;
+  if (!hasBadges(person)) {
+    const canAddBadges = isViewer && !!user_id && sourceFrom !== 'Audience';
+    return canAddBadges ? <AddBadges onPress={edit} /> : null;
+  }
   return (
     <PlainView style={styles.strip}>
       <BadgeIcons person={person} size={20} />
@@ -32,6 +34,5 @@ export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 
 });
 
 const styles = StyleSheet.create({
-  // In a narrow row the badges shrink, not the match percentage.
   strip: { flexDirection: 'row', alignItems: 'center', gap: space.s },
 });

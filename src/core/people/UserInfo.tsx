@@ -20,7 +20,7 @@ export function UserInfo({ person, connectionStatus, onPress, onPressName = onPr
     <View style={styles.row}>
       <PersonLine
         person={person}
-        hasNewStories={false}
+        hasNewStories={false} // a press on the avatar does not open them
         connectionStatus={connectionStatus}
         onPressAvatar={onPress}
         onPressName={onPressName}

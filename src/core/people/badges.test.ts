@@ -21,5 +21,6 @@ it('has twelve badges in each family, with names in the current language', async
   const families = badgeFamilies.map(({ field }) => result.current(field));
   expect(families.map((badges) => badges.length)).toEqual([12, 12, 12, 12, 12]);
   expect(families.flat().filter(({ icon }) => icon === undefined)).toEqual([]);
-  expect(families.map((badges) => badges[9]?.label)).toEqual(['LGBT', 'Services', 'Hiking', 'Dairy', 'Brown']);
+  const sample = families.map((badges) => badges[9]!.label);
+  expect(sample).toEqual(['LGBT', 'Services', 'Hiking', 'Dairy', 'Brown']);
 });

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
+import { logBug } from '@/async/logBug';
 
 /** The duration of fades, in milliseconds. */
 export const FADE_MS = 130;
@@ -15,7 +16,7 @@ function setReduced(isEnabled: boolean) {
   listeners.forEach((listener) => listener());
 }
 
-void AccessibilityInfo.isReduceMotionEnabled().then(setReduced, () => {});
+void AccessibilityInfo.isReduceMotionEnabled().then(setReduced, logBug);
 AccessibilityInfo.addEventListener('reduceMotionChanged', setReduced);
 
 function subscribe(listener: () => void) {

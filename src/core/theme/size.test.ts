@@ -9,17 +9,19 @@ function sizesIn(width: number, height: number): typeof import('./size') {
   return sizes;
 }
 
+const DESIGN = { width: 375, height: 812 };
+
 it.each([
-  { canvas: 300, points: 375 },
-  { canvas: 0, points: 0 },
-  { canvas: 6.9, points: 8.5 }, // 17.25 pixels
-  { canvas: 7, points: 9 }, // 17.5 pixels are rounded up
-  { canvas: -7, points: -8.5 }, // -17.5 pixels too
-])('scales $canvas of the design to $points points, in whole pixels', ({ canvas, points }) => {
-  expect(sizesIn(468.75, 1000).wp(canvas)).toBe(points);
+  { size: 300, points: 375 },
+  { size: 0, points: 0 },
+  { size: 6.9, points: 8.5 }, // 17.25 pixels
+  { size: 7, points: 9 }, // 17.5 pixels are rounded up
+  { size: -7, points: -8.5 }, // -17.5 pixels too
+])('in a window 1.25 times as wide as the design, a size of $size becomes $points points', ({ size, points }) => {
+  expect(sizesIn(1.25 * DESIGN.width, 1000).wp(size)).toBe(points);
 });
 
 it('does not enlarge sizes on a tablet, whose window may become narrow', () => {
   const { wp, hp } = sizesIn(800, 1180);
-  expect([wp(375), hp(812)]).toEqual([375, 812]);
+  expect({ width: wp(DESIGN.width), height: hp(DESIGN.height) }).toEqual(DESIGN);
 });

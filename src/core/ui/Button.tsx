@@ -55,7 +55,7 @@ export function Button({
   label = text,
   onPress,
   variant = 'filled',
-  disabled = false,
+  disabled: isSending = false,
   inactive = false,
   ignoresEarlyTaps,
   style,
@@ -74,7 +74,7 @@ export function Button({
     <Touch
       pressEffect={isFilled ? 'dim' : 'fade'}
       aria-label={label}
-      busy={disabled}
+      busy={isSending}
       disabled={inactive}
       ignoresEarlyTaps={ignoresEarlyTaps}
       onPress={onPress}
@@ -101,7 +101,7 @@ export function Button({
           >
             {text}
           </Text>
-          {disabled && (
+          {isSending && (
             <ActivityIndicator
               aria-hidden
               color={disabeldStyle ?? (isFilled ? color.gray : accent)}
@@ -109,7 +109,7 @@ export function Button({
             />
           )}
         </View>
-        {!disabled && <View style={styles.side} />}
+        {!isSending && <View style={styles.side} />}
       </View>
     </Touch>
   );
@@ -135,6 +135,6 @@ const styles = StyleSheet.create({
   // Room for the spinner on both sides, so that the button keeps its size when the spinner replaces the right one. Long
   // texts may use it.
   side: { width: SPINNER, flexShrink: 1 },
-  // The margin cancels the gap before the spinner.
+  // The two margins together cancel the gap before the spinner.
   spinner: { width: SPINNER, marginHorizontal: -space.s / 2, transform: [{ scale: 0.7 }] },
 });

@@ -27,9 +27,9 @@ function refetchStale() {
 /** The stories tray at the top of Home. It renders after the first opinion, and its height is reserved until then. */
 export function Stories() {
   const { byTheme } = useTheme();
-  const isPastFirstFrame = useIsContentShown();
+  const isContentShown = useIsContentShown();
   return (
-    <View style={[styles.strip, { borderColor: byTheme('#f1f1f1', '#414141') }]}>{isPastFirstFrame && <Tiles />}</View>
+    <View style={[styles.strip, { borderColor: byTheme('#f1f1f1', '#414141') }]}>{isContentShown && <Tiles />}</View>
   );
 }
 
