@@ -12,7 +12,7 @@ export interface Case {
   /** JSON, or a `FormData`. */
   body?: unknown;
   /** The expected fields besides `success: true`. By default none. */
-  answer?: Record<string, Shape>;
+  successWith?: Record<string, Shape>;
   /** The whole answer, if it has no `success: true`. */
   wholeAnswer?: Shape;
   status?: number;
@@ -27,13 +27,13 @@ for (const file of readdirSync(FOLDER)) {
     const { default: casesOf } = (await import(new URL(file, FOLDER).href)) as { default: (state: State) => Case[] };
     const backend = await testBackend(t);
     const faults: string[] = [];
-    for (const { call, body, answer, wholeAnswer, status = 200, as = 'awa' } of casesOf(backend.state())) {
+    for (const { call, body, successWith, wholeAnswer, status = 200, as = 'awa' } of casesOf(backend.state())) {
       const account = await backend.as(as);
       const name = typeof call === 'string' ? call : call();
       const [method = '', path = ''] = name.split(/ (.*)/);
       const sent: unknown = typeof body === 'function' ? body() : body;
       const reply = await account.request(method, path, sent);
-      const shape: Shape = wholeAnswer === undefined ? { fields: { success: true, ...answer } } : wholeAnswer;
+      const shape: Shape = wholeAnswer === undefined ? { fields: { success: true, ...successWith } } : wholeAnswer;
       if (reply.status !== status) faults.push(`${name}: status ${reply.status} ${JSON.stringify(reply.body)}`);
       else faults.push(...differences(reply.body, shape).map((difference) => `${name}: ${difference}`));
     }

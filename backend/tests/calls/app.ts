@@ -22,7 +22,7 @@ export default (): Case[] => [
   },
   {
     call: 'GET api/app-versions-list',
-    answer: {
+    successWith: {
       versions: some(
         record<AppVersion>({
           current_ios_version: 'text',

@@ -49,7 +49,7 @@ export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const [awa, ben, chloe, dan, kim] = ['awa', 'ben', 'chloe', 'dan', 'kim'].map(id);
   return [
-    { call: `GET api/user/audience/${awa}`, answer: { audience: some(audience) } },
+    { call: `GET api/user/audience/${awa}`, successWith: { audience: some(audience) } },
     { call: `GET api/user/audience/buddies/${awa}?page=1`, wholeAnswer: { fields: { buddies: page(buddyRow) } } },
     { call: `GET api/user/audience/fans/${awa}?page=2`, wholeAnswer: { fields: { fans: page(fanRow) } } },
     { call: `GET api/user/audience/fan-of/${awa}?page=1`, wholeAnswer: { fields: { fan_of: page(fanRow) } } },
@@ -62,16 +62,14 @@ export default (state: State): Case[] => {
     { call: 'GET api/user/get-muted-users', wholeAnswer: { fields: { muted_users: some(flatUserRow) } } },
     { call: 'GET api/user/get-muted-users-number', wholeAnswer: { fields: { muted_nb: 'digits' } } },
     { call: 'GET api/user/get-buddies', wholeAnswer: { fields: { buddies: some(flatUserRow) } } },
-    { call: 'GET api/user/buddies-you-may-want-to-know', answer: { result: some(suggestion) } },
-    {
-      call: 'GET api/user/v2/buddies-to-know',
-      answer: {
-        result: some(buddyToKnow),
-      },
-    },
+    { call: 'GET api/user/buddies-you-may-want-to-know', successWith: { result: some(suggestion) } },
+    { call: 'GET api/user/v2/buddies-to-know', successWith: { result: some(buddyToKnow) } },
     {
       call: `GET api/profile/user-relation-info/${ben}`,
-      wholeAnswer: record<RelationInfo>({ is_friend: true, is_fan: 'true/false' }),
+      wholeAnswer: record<RelationInfo>({
+        is_friend: true, // they are buddies
+        is_fan: 'true/false',
+      }),
     },
     { call: 'POST api/profile/request-buddy', body: { user_id: chloe } },
     { call: 'DELETE api/profile/request-cancel-buddy', body: { user_id: chloe } },
@@ -79,7 +77,7 @@ export default (state: State): Case[] => {
     { call: 'POST api/profile/refuse-buddy-invitation', body: { user_id: awa }, as: 'chloe' },
     { call: 'POST api/profile/approve-request-buddy', body: { user_id: dan } },
     { call: 'DELETE api/profile/delete-buddy', body: { user_id: dan } },
-    { call: 'POST api/profile/fan-treatment', body: { user_id: chloe }, answer: { notification: true } },
+    { call: 'POST api/profile/fan-treatment', body: { user_id: chloe }, successWith: { notification: true } },
     { call: 'POST api/profile/blocked', body: { user_id: chloe } },
     { call: 'POST api/profile/mute', body: { user_id: chloe } },
     { call: 'POST api/profile/unmute', body: { user_id: kim } },

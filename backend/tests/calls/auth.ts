@@ -68,7 +68,7 @@ export default (): Case[] => [
     },
   },
   { call: 'POST api/user/reset-password', body: { user_email: email } },
-  { call: 'GET api/password/1234', answer: { email: 'text' } },
+  { call: 'GET api/password/1234', successWith: { email: 'text' } },
   { call: 'POST api/password/update', body: { user_email: email, user_code: '1234', user_password: 'next' } },
-  { call: 'GET api/get-user', answer: { user: fullUser } },
+  { call: 'GET api/get-user', successWith: { user: fullUser } },
 ];

@@ -52,13 +52,13 @@ export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const last = () => state.messages.all().at(-1)?.chat_messages_id;
   return [
-    { call: 'GET api/my-messages?paginate&page=1', answer: { list: page(conversation) } },
+    { call: 'GET api/my-messages?paginate&page=1', successWith: { list: page(conversation) } },
     {
       call: `GET api/one/${id('mariam_t')}/unreadmessages`,
       wholeAnswer: { fields: { user_blocked: 'true/false', messages: some(message) } },
     },
-    { call: `GET api/one/${id('ben')}?paginate&page=1`, answer: thread },
-    { call: `GET api/one/${id('ben')}?paginate&page=3`, answer: thread },
+    { call: `GET api/one/${id('ben')}?paginate&page=1`, successWith: thread },
+    { call: `GET api/one/${id('ben')}?paginate&page=3`, successWith: thread },
     { call: `POST api/one/${id('mariam_t')}/read`, wholeAnswer: { fields: { count: 'int' } } },
     { call: `PUT api/one/${id('mariam_t')}/mute` },
     { call: `PUT api/one/${id('mariam_t')}/unmute` },
@@ -71,7 +71,7 @@ export default (state: State): Case[] => {
         attachment_1: file('photos/kite.jpg', 'image/jpeg'),
         attachment_type_1: 'image',
       }),
-      answer: { message },
+      successWith: { message },
     },
     { call: 'POST api/sendMessage', body: { receiver_id: id('fay'), chat_messages_text: 'https://vokari.example' } },
     {

@@ -23,10 +23,10 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/comments/v2/store',
       body: form({ com_user: '1', ...text, com_parent: '0', sub_com_id: 'null' }),
-      answer: { opinion, tagged_users: list('text') },
+      successWith: { opinion, tagged_users: list('text') },
     },
-    { call: () => `POST api/comments/${last()}?_method=PUT`, body: form(text), answer: { comment } },
-    { call: () => `DELETE api/comments/${last()}`, answer: { opinion } },
+    { call: () => `POST api/comments/${last()}?_method=PUT`, body: form(text), successWith: { comment } },
+    { call: () => `DELETE api/comments/${last()}`, successWith: { opinion } },
     {
       call: `DELETE api/comments/${first?.com_id}`,
       as: 'chloe',

@@ -50,14 +50,14 @@ export default (state: State): Case[] => {
 
   return [
     ...feeds.map((path): Case => ({ call: `GET api/${path}`, wholeAnswer: { fields: { opinions: page(opinion) } } })),
-    ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, answer: { opinions: page(opinion) } })),
+    ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, successWith: { opinions: page(opinion) } })),
     { call: 'GET api/opinions/bookmarks?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
     { call: 'GET api/opinions/queued?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
     { call: `GET api/opinions/lastwelcome/${time}`, wholeAnswer: lastOpinions },
     { call: `GET api/opinions/lastpublic/${time}?orderBy=sond_publishing`, wholeAnswer: lastOpinions },
     { call: 'GET api/opinions/durees', wholeAnswer: some(duration) },
 
-    { call: `GET api/opinions/${other}`, answer: { data: opinion } },
+    { call: `GET api/opinions/${other}`, successWith: { data: opinion } },
     { call: `POST api/opinions/${other}/view`, wholeAnswer: nothing },
     { call: `POST api/opinions/${other}/view`, body: {}, wholeAnswer: nothing },
     { call: `POST api/opinions/${other}/bookmark`, wholeAnswer: nothing },
@@ -69,21 +69,21 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/votes',
       body: { vote_option: choice(other), vote_opinion: other },
-      answer: { opinion, already_voted: 'true/false' },
+      successWith: { opinion, already_voted: 'true/false' },
     },
     {
       call: 'POST api/votes',
       body: { vote_option: choice(own, commentWithPoll), vote_opinion: own, vote_comment: commentWithPoll },
-      answer: { opinion, comment, already_voted: 'true/false' },
+      successWith: { opinion, comment, already_voted: 'true/false' },
     },
     {
       call: 'POST api/soutiens/v2/store',
       body: { sout_opinion: other, sout_type: 'WOW', sout_comment: 0 },
-      answer: { opinion },
+      successWith: { opinion },
     },
-    { call: 'POST api/soutiens', body: { sout_opinion: own, sout_comment: commentWithPoll }, answer: { opinion } },
-    { call: () => `DELETE api/soutiens/${ownReaction()?.sout_id}`, answer: { opinion } },
-    { call: 'POST api/shares', body: { share_user: id('ben'), share_opinion: other }, answer: { opinion } },
+    { call: 'POST api/soutiens', body: { sout_opinion: own, sout_comment: commentWithPoll }, successWith: { opinion } },
+    { call: () => `DELETE api/soutiens/${ownReaction()?.sout_id}`, successWith: { opinion } },
+    { call: 'POST api/shares', body: { share_user: id('ben'), share_opinion: other }, successWith: { opinion } },
     {
       call: 'POST api/report',
       body: {
@@ -122,7 +122,7 @@ export default (state: State): Case[] => {
       body: {},
       wholeAnswer: nothing,
     },
-    { call: () => `DELETE api/opinions/${latest()}`, answer: { opinion } },
+    { call: () => `DELETE api/opinions/${latest()}`, successWith: { opinion } },
     { call: 'POST api/opinions/v2/share', body: form({ sond_id: String(other), ...text }) },
     {
       call: 'POST api/opinions/v2/share',

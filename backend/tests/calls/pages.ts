@@ -20,8 +20,8 @@ export default (state: State): Case[] => {
   const bakery = { user_name: 'Le Fournil', user_username: 'le_fournil', user_email: 'fournil@vokari.example' };
   const invite = { up_page_id: id('maison'), up_user_id: id('ben'), up_role: 'ADMIN' };
   return [
-    { call: 'GET api/my_pages?page=1', answer: { data: page(entry) } },
-    { call: 'POST api/pages', body: { ...bakery, user_pays: 401, categories: [1, 3] }, answer: { data: entry } },
+    { call: 'GET api/my_pages?page=1', successWith: { data: page(entry) } },
+    { call: 'POST api/pages', body: { ...bakery, user_pays: 401, categories: [1, 3] }, successWith: { data: entry } },
     {
       call: 'POST api/pages',
       body: bakery,
@@ -30,9 +30,9 @@ export default (state: State): Case[] => {
         fields: { success: false, errors: { fields: { user_username: some('text'), user_email: some('text') } } },
       },
     },
-    { call: 'GET api/page_categories', answer: { data: some(category) } },
-    { call: 'GET api/page_categories?search=rest', answer: { data: some(category) } },
-    { call: 'GET api/page_moderation/pending_requests?page=1', as: 'ben', answer: { data: page(request) } },
+    { call: 'GET api/page_categories', successWith: { data: some(category) } },
+    { call: 'GET api/page_categories?search=rest', successWith: { data: some(category) } },
+    { call: 'GET api/page_moderation/pending_requests?page=1', as: 'ben', successWith: { data: page(request) } },
     { call: () => `POST api/page_moderation/revoke_request/${pending()}`, as: 'ben', body: {} },
     { call: 'POST api/page_moderation/send_request', body: invite },
     { call: 'POST api/page_moderation/send_request', body: invite, wholeAnswer: { fields: { success: false } } },

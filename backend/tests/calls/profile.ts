@@ -47,16 +47,19 @@ export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const refused = (type: string) => ({ fields: { success: false, type: oneOf(type) } }) as const;
   return [
-    { call: `GET api/profile/user-profile-details/${id('awa')}`, answer: { user_profile_details: details } },
-    { call: `GET api/profile/user-profile-details/${id('ben')}`, answer: { user_profile_details: details } },
+    { call: `GET api/profile/user-profile-details/${id('awa')}`, successWith: { user_profile_details: details } },
+    { call: `GET api/profile/user-profile-details/${id('ben')}`, successWith: { user_profile_details: details } },
     { call: `GET api/profile/user-profile-details/${id('gus')}`, wholeAnswer: refused('BLOCKED') },
     { call: `GET api/profile/user-profile-details/${id('hal')}`, wholeAnswer: refused('SUSPENDED') },
     { call: `GET api/profile/user-profile-details/${id('ivy')}`, wholeAnswer: refused('DEACTIVATED') },
-    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, answer: opinions },
-    { call: 'GET api/profile/user-profile-info/ben', answer: { user_profile_info: some(userRow) } },
-    { call: `GET api/profile/user-profile-info/${id('ben')}?page=1`, answer: { user_profile_info: some(userRow) } },
+    { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, successWith: opinions },
+    { call: 'GET api/profile/user-profile-info/ben', successWith: { user_profile_info: some(userRow) } },
+    {
+      call: `GET api/profile/user-profile-info/${id('ben')}?page=1`,
+      successWith: { user_profile_info: some(userRow) },
+    },
     { call: 'GET api/profile/user-profile-info/nobody', wholeAnswer: { fields: { success: false } } },
-    { call: 'GET api/user/edit-profile', answer: { data: editData } },
+    { call: 'GET api/user/edit-profile', successWith: { data: editData } },
     {
       call: `PUT api/profiles/${id('awa')}`,
       body: { user_username: 'awa', user_surname: 'Awa', user_name: 'Koné', user_pays: 15, categories: [] },

@@ -27,7 +27,7 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/search/search_counts',
       body: { search: 'bao' },
-      answer: record<SearchCounts>({
+      successWith: record<SearchCounts>({
         search_person: 'int',
         search_opinion: 'int',
         search_agora: 'int',
@@ -37,33 +37,37 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/search/search_users?page=1',
       body: { search: 'tou' },
-      answer: { search_person: page(userRowWithRelations) },
+      successWith: { search_person: page(userRowWithRelations) },
     },
     {
       call: 'POST api/search/search_opinions?page=1',
       body: { search: 'café' },
-      answer: { search_opinion: page(opinion) },
+      successWith: { search_opinion: page(opinion) },
     },
     {
       call: 'POST api/search/search_agoras?page=1',
       body: { search: 'VOISINS' },
-      answer: { search_agora: page(agoraRecord) },
+      successWith: { search_agora: page(agoraRecord) },
     },
-    { call: 'POST api/search/search_pages?page=1', body: { search: 'bao' }, answer: { search_page: page(userRow) } },
+    {
+      call: 'POST api/search/search_pages?page=1',
+      body: { search: 'bao' },
+      successWith: { search_page: page(userRow) },
+    },
     {
       call: 'POST api/search/search',
       body: form({ badge_field: 'user_badge_goal', badge_value: 'love', gender_name: 'F' }),
-      answer: { search_person: some(userRowWithRelations) },
+      successWith: { search_person: some(userRowWithRelations) },
     },
     {
       call: `POST api/search/search?with_moderation_request&page_id=${maison?.user_id}`,
       body: { search: 'whitaker' },
-      answer: { search_person: some(candidate) },
+      successWith: { search_person: some(candidate) },
     },
     {
       call: 'POST api/search/search_page_by_category',
       body: form({ category_id_1: String(maison?.categories[0]) }),
-      answer: { search_page: some(userRow) },
+      successWith: { search_page: some(userRow) },
     },
     { call: 'GET api/search/tag?search=sam&page=1', wholeAnswer: page(suggestion) },
   ];

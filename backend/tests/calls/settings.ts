@@ -14,13 +14,13 @@ const settings = record<UserSettings>({
 export default (state: State): Case[] => [
   {
     call: `GET api/user/get-user-settings/${state.users.find((user) => user.user_username === 'awa')?.user_id}`,
-    answer: { user_settings: settings },
+    successWith: { user_settings: settings },
   },
   { call: 'POST api/user/set-user-settings', body: { user_langue: 'en' } },
   {
     call: 'POST api/user/invite-buddy-by-email',
     body: { user_email: 'friend@mail.example' },
-    answer: { message: 'text' },
+    successWith: { message: 'text' },
   },
   {
     call: 'POST api/user/invite-buddy-by-email',

@@ -35,7 +35,7 @@ export default (state: State): Case[] => {
       call: 'GET api/story?page=1',
       wholeAnswer: { fields: { data: page({ fields: { ...userRowWithRelations.fields, ...author.fields } }) } },
     },
-    { call: `GET api/story/${ofBen}`, answer: { data: { fields: { ...story, user } } } },
+    { call: `GET api/story/${ofBen}`, successWith: { data: { fields: { ...story, user } } } },
     { call: `POST api/story/${ofBen}/view`, body: {}, wholeAnswer: nothing },
     { call: `POST api/story/${ofBen}/reply`, body: { chat_messages_text: '😍' } },
     { call: `POST api/story/${ofFay}/mute`, body: {} },

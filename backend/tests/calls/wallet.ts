@@ -77,9 +77,9 @@ export default (state: State): Case[] => {
   };
   const wallet = 'outside/kessamo/public/v1/wallet';
   return [
-    { call: 'GET api/transactions?page=1', answer: { balance: 'int', data: page(transaction) } },
-    { call: 'GET api/transactions', answer: { balance: 'int', data: page(transaction) } },
-    { call: `GET api/transactions/${state.transactions.all()[0]?.transac_id}`, answer: { data: transaction } },
+    { call: 'GET api/transactions?page=1', successWith: { balance: 'int', data: page(transaction) } },
+    { call: 'GET api/transactions', successWith: { balance: 'int', data: page(transaction) } },
+    { call: `GET api/transactions/${state.transactions.all()[0]?.transac_id}`, successWith: { data: transaction } },
     {
       call: 'GET api/exchange_rates',
       wholeAnswer: some(
@@ -95,7 +95,7 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/recompenses',
       body: { recom_user_id: ben, recom_type_id: gift?.type_recom_id, recom_text: 'Bravo' },
-      answer: { user_token: 'text' },
+      successWith: { user_token: 'text' },
     },
     {
       call: 'POST api/recompenses',
@@ -104,7 +104,7 @@ export default (state: State): Case[] => {
         recom_type_id: gift?.type_recom_id,
         recom_text: 'Bravo',
       }),
-      answer: { datas: opinion },
+      successWith: { datas: opinion },
     },
     {
       call: `POST ${wallet}/RechargeWallet`,
@@ -143,7 +143,7 @@ export default (state: State): Case[] => {
         transac_kessamo_fees: 60,
         transac_type: 'Reload',
       }),
-      answer: { data: { fields: { transac_id: 'int' } } },
+      successWith: { data: { fields: { transac_id: 'int' } } },
     },
     {
       call: 'POST api/confirm_mobile_money_transaction',
