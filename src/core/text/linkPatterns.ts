@@ -5,32 +5,43 @@
 const ALWAYS_ENDS = '«»“”„…—،؛؟۔、。，：；！？（）「」『』《》〈〉【】';
 /** These characters may be inside a hashtag or link, but not at its end. */
 const NOT_AT_END = '.,:;!?\'"’*–|';
+
+const lettersExcept = (excluded: string) => `[^\\s()[\\]{}${ALWAYS_ENDS}${excluded}]*`;
+
+/**
+ * A text of `letters`. It may also contain pairs of brackets with the letters `inBrackets`, and the `otherParts`.
+ * Example: "wiki/Man_(ville)".
+ */
+function wordOf(letters: string, inBrackets: string, otherParts: string[] = []) {
+  const parts = [`\\(${inBrackets}\\)`, `\\[${inBrackets}\\]`, `\\{${inBrackets}\\}`, ...otherParts];
+  return `${letters}(?:(?:${parts.join('|')})${letters})*(?<![${NOT_AT_END}])`;
+}
+
+const TAG = wordOf(lettersExcept('|'), lettersExcept('|'));
+/** Includes the space before the hashtag. A "#" alone is no hashtag. */
+export const HASHTAG = new RegExp(`(?:^|\\s)#${TAG}(?<!(?:^|\\s)#)`, 'g');
+
 /** Characters that no address contains: those of HTML tags, symbols, emoji. */
 const NOT_IN_ADDRESS = '<>"`\\\\\\u200b\\u200e\\u200f\\u2014-\\u2018\\u201a-\\u2bff\\ud800-\\udfff';
+const SEPARATORS = ',;|';
+/** After a separator, the next address may follow without a space: "https://a.ci/1,2,https://b.ci" has two. */
+const SEPARATOR_INSIDE = `[${SEPARATORS}](?!https?://)`;
+const CHINESE = '\\u3040-\\u30ff\\u3400-\\u9fff';
 /**
  * Chinese and Japanese letters are part of an address only after a character such as "/". Directly after a Latin letter
  * they continue the sentence.
  */
-const CHINESE = '\\u3040-\\u30ff\\u3400-\\u9fff';
+const CHINESE_INSIDE = `(?<![a-z\\d])[${CHINESE}]+`;
 
-const lettersExcept = (excluded: string) => `[^\\s()[\\]{}${ALWAYS_ENDS}${excluded}]*`;
+const ADDRESS = wordOf(lettersExcept(NOT_IN_ADDRESS + CHINESE + SEPARATORS), lettersExcept(NOT_IN_ADDRESS), [
+  SEPARATOR_INSIDE,
+  CHINESE_INSIDE,
+]);
+/** "https://" alone is no link. */
+const NOT_EMPTY = '(?<!://)';
+export const LINK = new RegExp(`https?://${ADDRESS}${NOT_EMPTY}`, 'gi');
 
-/** Letters, and between them pairs of brackets with their content, or another `piece`. */
-const wordOf = (letters: string, inBrackets: string, piece: string) =>
-  `${letters}(?:(?:\\(${inBrackets}\\)|\\[${inBrackets}\\]|\\{${inBrackets}\\}${piece})${letters})*(?<![${NOT_AT_END}])`;
-
-const TAG = wordOf(lettersExcept('|'), lettersExcept('|'), '');
-/** Separators after which the next address may follow without a space. */
-const BETWEEN = ',;|';
-const ADDRESS = `${wordOf(
-  lettersExcept(NOT_IN_ADDRESS + CHINESE + BETWEEN),
-  lettersExcept(NOT_IN_ADDRESS),
-  `|[${BETWEEN}](?!https?://)|(?<![a-z\\d])[${CHINESE}]+`,
-)}(?<!://)`;
+/** After "www." follows a name with a dot, as in "www.a.ci". */
 const HAS_DOT = '(?=[^\\s/?#]{1,256}\\.[a-z\\d\\u00a1-\\uffff])';
-
-/** Includes the space before the hashtag. */
-export const HASHTAG = new RegExp(`(?:^|\\s)#${TAG}(?<!(?:^|\\s)#)`, 'g');
-export const LINK = new RegExp(`https?://${ADDRESS}`, 'gi');
 /** Also matches addresses that start with "www.". For text fields and previews. */
-export const LOOSE_LINK = new RegExp(`(?:https?://|\\bwww\\.${HAS_DOT})${ADDRESS}`, 'gi');
+export const LOOSE_LINK = new RegExp(`(?:https?://|\\bwww\\.${HAS_DOT})${ADDRESS}${NOT_EMPTY}`, 'gi');
