@@ -13,7 +13,10 @@ function mentionsIn(value: string): MentionRange[] {
   });
 }
 
-/** Inserts the markup of the mentions into the shown text. A mention that overlaps the previous one is omitted. */
+/**
+ * Inserts the markup of the mentions into the shown text. A mention that overlaps the previous one is omitted: after an
+ * ambiguous edit, two mentions may claim the same place.
+ */
 function withMarkup(shown: string, mentions: MentionRange[]): string {
   let value = '';
   let written = 0;
@@ -27,24 +30,42 @@ function withMarkup(shown: string, mentions: MentionRange[]): string {
 
 const moved = ({ start, end, markup }: MentionRange, by: number) => ({ start: start + by, end: end + by, markup });
 
+/** The number of characters that two texts have in common at their start. */
+function commonStart(a: string, b: string): number {
+  const maximum = Math.min(a.length, b.length);
+  let length = 0;
+  while (length < maximum && a[length] === b[length]) length++;
+  return length;
+}
+
+/** The number of characters that two texts have in common at their end. */
+function commonEnd(a: string, b: string): number {
+  const maximum = Math.min(a.length, b.length);
+  let length = 0;
+  while (length < maximum && a.at(-1 - length) === b.at(-1 - length)) length++;
+  return length;
+}
+
 /**
- * The new value after the field's text has changed to `after`. An edited mention becomes plain text.
+ * The new value after the field's text has changed to `after`. Mentions before and after the edit stay. An edited
+ * mention becomes plain text.
  *
  * `selectedFrom`: the start of the selection before the edit. It is needed if the texts alone are ambiguous. Example:
  * the text was "@Awa @Awa", and the user has deleted one of the two.
  */
 export function applyEdit(value: string, after: string, selectedFrom = Infinity): string {
   const before = withoutMarkup(value);
-  const shorter = Math.min(before.length, after.length);
-  let sameAtStart = 0;
-  while (sameAtStart < shorter && before[sameAtStart] === after[sameAtStart]) sameAtStart++;
-  let sameAtEnd = 0;
-  while (sameAtEnd < shorter && before.at(-1 - sameAtEnd) === after.at(-1 - sameAtEnd)) sameAtEnd++;
-  const changedFrom = Math.min(sameAtStart, Math.max(selectedFrom, shorter - sameAtEnd));
+  const sameAtStart = commonStart(before, after);
+  const sameAtEnd = commonEnd(before, after);
+  // If the common start and end overlap, the edit may have begun anywhere between `earliestStart` and `sameAtStart`.
+  const earliestStart = Math.min(before.length, after.length) - sameAtEnd;
+  const editStart = Math.min(sameAtStart, Math.max(selectedFrom, earliestStart));
 
   const kept = mentionsIn(value).flatMap((mention) => {
-    if (mention.end <= changedFrom) return [mention];
-    return mention.start >= before.length - sameAtEnd ? [moved(mention, after.length - before.length)] : [];
+    const isBeforeEdit = mention.end <= editStart;
+    const isAfterEdit = mention.start >= before.length - sameAtEnd;
+    if (isBeforeEdit) return [mention];
+    return isAfterEdit ? [moved(mention, after.length - before.length)] : [];
   });
   return withMarkup(after, kept);
 }
