@@ -21,7 +21,7 @@ export async function mountRoutes(server: FastifyInstance, state: () => State): 
         url: routePattern(path),
         handler: async (request, reply) => {
           const call = await readCall(request, state(), path, marks.includes('open'));
-          return send(request, reply, await handler(call), marks.includes('bare'));
+          return send(request, reply, await handler(call), marks.includes('noSuccessFlag'));
         },
       });
     }

@@ -40,7 +40,7 @@ export const ROWS_A_PAGE = 20;
 /**
  * Defines calls: `'GET api/opinions/{sond_id}': ({ path, state }) => …`. A returned object is answered with `success:
  * true`, a list as it is, and no result as `success: true` alone. A key that ends in ` open` needs no token. One that
- * ends in ` bare` answers without `success`.
+ * ends in ` noSuccessFlag` answers without `success`.
  */
 export function routes<const Key extends string>(calls: { [K in Key]: Handler<K> }): Routes {
   return calls as unknown as Routes; // the keys determine the types of the handlers

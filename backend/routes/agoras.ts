@@ -87,7 +87,7 @@ export default routes({
   'GET api/agoras/v2/opinions/{ago_id}': (call) => ({
     opinions: opinionPage(call, agoraFeed(call, agoraOf(call, call.path.ago_id))),
   }),
-  'GET api/agoras/last_opinions/{ago_id}/{time} bare': (call) =>
+  'GET api/agoras/last_opinions/{ago_id}/{time} noSuccessFlag': (call) =>
     lastOpinions(call, agoraFeed(call, agoraOf(call, call.path.ago_id)), call.path.time),
 
   // Includes agoras that the viewer has joined. The app finds the viewer in `users` and hides them.
@@ -100,7 +100,7 @@ export default routes({
       muted_agoras: state.mutedAgoras.from(viewer.user_id).map(({ to }) => ({ muted_agora_id: to })),
     };
   },
-  'POST api/agoras/agora-to-know/mute bare': (call) =>
+  'POST api/agoras/agora-to-know/mute noSuccessFlag': (call) =>
     call.state.mutedAgoras.add(call.viewer.user_id, agoraOf(call, call.body.int('ago_id')).ago_id),
 
   'POST api/agoras/join': (call) => {
@@ -114,7 +114,7 @@ export default routes({
     return { info: membershipRecord(own), moderator: moderator?.agm_user ?? agora.ago_creator };
   },
 
-  'POST api/agoras/members/delete-join bare': ({ state, viewer, body }) =>
+  'POST api/agoras/members/delete-join noSuccessFlag': ({ state, viewer, body }) =>
     state.memberships.removeWhere(
       (membership) =>
         membership.agm_agora === body.int('agm_agora') &&

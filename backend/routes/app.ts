@@ -12,7 +12,7 @@ const SETTINGS: AppSetting = {
 const VERSION = '1.0.0';
 
 export default routes({
-  'GET api/app-settings bare': () => SETTINGS,
+  'GET api/app-settings noSuccessFlag': () => SETTINGS,
 
   'GET api/app-versions-list': () => {
     const versions: AppVersion[] = [
@@ -21,14 +21,14 @@ export default routes({
     return { versions };
   },
 
-  'GET api/assets/header_logo bare': () => ({ url: localAddress('media/logo.png') }),
+  'GET api/assets/header_logo noSuccessFlag': () => ({ url: localAddress('media/logo.png') }),
 
   'GET api/ip-countries': ({ state }) => state.countries,
 
   // A real server finds the country by the IP address. This one uses the country of `user_pays`.
-  'POST api/user/update-ip-location bare': () => undefined,
+  'POST api/user/update-ip-location noSuccessFlag': () => undefined,
 
-  'POST api/user/update-last-seen bare': ({ state, viewer }) => {
+  'POST api/user/update-last-seen noSuccessFlag': ({ state, viewer }) => {
     viewer.user_last_activity = state.clock.now();
   },
 });

@@ -62,7 +62,7 @@ export default routes({
     call.state.mutes.remove(call.viewer.user_id, otherUser(call).user_id);
   },
 
-  'GET api/profile/user-relation-info/{user_id} bare': (call) => {
+  'GET api/profile/user-relation-info/{user_id} noSuccessFlag': (call) => {
     const [me, id] = [call.viewer.user_id, idOf(call)];
     const info: RelationInfo = { is_friend: areBuddies(call.state, me, id), is_fan: call.state.fans.has(me, id) };
     return info;
@@ -70,7 +70,7 @@ export default routes({
 
   'GET api/user/audience/{user_id}': (call) => ({ audience: [audienceLists(call, idOf(call))] }),
 
-  'GET api/user/audience/buddies/{user_id} bare': (call) => {
+  'GET api/user/audience/buddies/{user_id} noSuccessFlag': (call) => {
     const id = idOf(call);
     const show = (row: StoredBuddy): BuddyRow => ({
       ...flatUserRow(call, otherOf(row, id)),
@@ -78,24 +78,28 @@ export default routes({
     });
     return { buddies: call.page(buddyRowsOf(call, id, 'buddies').reverse(), show) };
   },
-  'GET api/user/audience/fans/{user_id} bare': (call) => ({
+  'GET api/user/audience/fans/{user_id} noSuccessFlag': (call) => ({
     fans: fanPage(call, call.state.fans.to(idOf(call)), 'from'),
   }),
-  'GET api/user/audience/fan-of/{user_id} bare': (call) => ({
+  'GET api/user/audience/fan-of/{user_id} noSuccessFlag': (call) => ({
     fan_of: fanPage(call, call.state.fans.from(idOf(call)), 'to'),
   }),
 
-  'GET api/user/audience/invite-received/{user_id} bare': (call) => ({ invite: requestPage(call, 'received') }),
-  'GET api/user/audience/invite-sent/{user_id} bare': (call) => ({ invite: requestPage(call, 'sent') }),
-  'GET api/user/audience/blocked/{user_id} bare': (call) => {
+  'GET api/user/audience/invite-received/{user_id} noSuccessFlag': (call) => ({
+    invite: requestPage(call, 'received'),
+  }),
+  'GET api/user/audience/invite-sent/{user_id} noSuccessFlag': (call) => ({ invite: requestPage(call, 'sent') }),
+  'GET api/user/audience/blocked/{user_id} noSuccessFlag': (call) => {
     const blocked = call.state.blocks.from(idOf(call)).filter(({ to }) => isShown(call, to) && isOwn(call));
     return { blocked: call.page(blocked.reverse(), ({ to }) => flatUserRow(call, to)) };
   },
 
-  'GET api/user/get-muted-users bare': (call) => ({ muted_users: mutedBy(call).map((id) => flatUserRow(call, id)) }),
-  'GET api/user/get-muted-users-number bare': (call) => ({ muted_nb: String(mutedBy(call).length) }),
+  'GET api/user/get-muted-users noSuccessFlag': (call) => ({
+    muted_users: mutedBy(call).map((id) => flatUserRow(call, id)),
+  }),
+  'GET api/user/get-muted-users-number noSuccessFlag': (call) => ({ muted_nb: String(mutedBy(call).length) }),
 
-  'GET api/user/get-buddies bare': (call) => ({
+  'GET api/user/get-buddies noSuccessFlag': (call) => ({
     buddies: buddyRowsOf(call, call.viewer.user_id, 'buddies')
       .reverse()
       .map((row) => flatUserRow(call, otherOf(row, call.viewer.user_id))),

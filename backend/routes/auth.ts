@@ -15,7 +15,7 @@ const ADDRESS_CODE = '123456';
 const PASSWORD_CODE = '1234';
 
 export default routes({
-  'POST api/login open bare': ({ state, body, headers }) => {
+  'POST api/login open noSuccessFlag': ({ state, body, headers }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? refuse(unknownAddress(headers), 401);
     if (!verifyPassword(body.asSent('user_password'), user.password)) {
       refuse(
@@ -27,7 +27,7 @@ export default routes({
     return { access_token: signIn(state, user) };
   },
 
-  'POST api/social-login open bare': ({ state, body }) => ({
+  'POST api/social-login open noSuccessFlag': ({ state, body }) => ({
     access_token: signIn(state, findOrAddSocialAccount(state, body)),
   }),
 
@@ -51,14 +51,15 @@ export default routes({
     user.user_email_verified_at ??= state.clock.now();
   },
 
-  'GET api/get-countries open bare': ({ state }) => ({ countries: state.signupCountries }),
+  'GET api/get-countries open noSuccessFlag': ({ state }) => ({ countries: state.signupCountries }),
 
-  'POST api/create-account open bare': ({ state, body }) => {
+  'POST api/create-account open noSuccessFlag': ({ state, body }) => {
     if (!body.text('api_key')) refuse({ message: 'No client key' }, 422);
     createAccount(state, body, body.text('prof_phone'));
   },
 
-  'POST api/store-user open bare': ({ state, body }) => createAccount(state, body, body.text('prof_telephone')),
+  'POST api/store-user open noSuccessFlag': ({ state, body }) =>
+    createAccount(state, body, body.text('prof_telephone')),
 
   'POST api/user/reset-password open': ({ state, body }) => {
     const user = accountByEmail(state, body.text('user_email')) ?? notFound('No such user');

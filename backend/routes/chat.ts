@@ -33,7 +33,7 @@ export default routes({
   },
 
   // Each message is sent only once, since the app adds all of them to its list.
-  'GET api/one/{user_id}/unreadmessages bare': (call) => {
+  'GET api/one/{user_id}/unreadmessages noSuccessFlag': (call) => {
     const { state, viewer } = call;
     const partner = userOf(state, call.path.user_id).user_id;
     const undelivered = threadOf(state, viewer.user_id, partner).filter(
@@ -46,7 +46,7 @@ export default routes({
     };
   },
 
-  'POST api/one/{user_id}/read bare': ({ state, viewer, path }) => {
+  'POST api/one/{user_id}/read noSuccessFlag': ({ state, viewer, path }) => {
     viewer.automatic_answers = []; // a real user reads the messages, so the automatic answers stop
     return { count: markThreadAsRead(state, viewer.user_id, userOf(state, path.user_id).user_id) };
   },
@@ -114,7 +114,7 @@ export default routes({
     viewer.user_show_last_seen = body.flag('user_show_last_seen');
   },
 
-  'POST broadcasting/auth bare': ({ viewer, body }) => {
+  'POST broadcasting/auth noSuccessFlag': ({ viewer, body }) => {
     const [socket, channel] = [body.asSent('socket_id'), body.asSent('channel_name')];
     if (!channel.endsWith(`.Models.User.${viewer.user_id}`)) refuse({}, 403);
     const signature = createHmac('sha256', CHANNEL_SECRET).update(`${socket}:${channel}`).digest('hex');

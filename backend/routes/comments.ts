@@ -13,12 +13,12 @@ import { commentRecord, opinionRecord } from '../views/opinions';
 import { isAdministrator, visibleOpinion } from '../views/visibility';
 
 export default routes({
-  'GET api/opinions/paginated_comments/{sond_id} bare': (call) => {
+  'GET api/opinions/paginated_comments/{sond_id} noSuccessFlag': (call) => {
     const rows = topLevel(call, call.path.sond_id);
     return { datas: call.page(rows, (comment) => commentRecord(call, comment), COMMENTS_A_PAGE) };
   },
 
-  'GET api/opinions/allcomments/{sond_id} bare': (call) => ({
+  'GET api/opinions/allcomments/{sond_id} noSuccessFlag': (call) => ({
     comments: topLevel(call, call.path.sond_id).map((comment) => commentRecord(call, comment)),
   }),
 

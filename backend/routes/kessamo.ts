@@ -25,7 +25,7 @@ import type { State } from '../state';
  * Any other payment succeeds. A transfer from a Kessamo wallet has no checks, so there 5 to 7 succeed too.
  */
 export default routes({
-  'POST outside/kessamo/public/v1/wallet/RechargeWallet open bare': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/RechargeWallet open noSuccessFlag': ({ state, body }) => {
     const operator = body.text('operator') ?? '';
     const answer: RechargeAnswer = ['visa', 'mastercard'].includes(operator)
       ? chargeCard(state, body)
@@ -33,7 +33,7 @@ export default routes({
     return answer;
   },
 
-  'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open bare': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletMTN open noSuccessFlag': ({ state, body }) => {
     const payment = paymentOf(state, body, 'reference');
     const outcome = payment ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
@@ -43,7 +43,7 @@ export default routes({
     return answer;
   },
 
-  'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open bare': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open noSuccessFlag': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
     const outcome = payment?.payment_id === body.int('id_transaction') ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer = {
@@ -52,7 +52,7 @@ export default routes({
     return answer;
   },
 
-  'POST outside/kessamo/public/v1/transfer/TransfertMoney open bare': ({ state, body }) => {
+  'POST outside/kessamo/public/v1/transfer/TransfertMoney open noSuccessFlag': ({ state, body }) => {
     const digit = payerOf(body).at(-1);
     let answer: TransferAnswer = { status: 'USER_NO_KESSAMO_ACCOUNT' };
     if (digit === '9') answer = { status: 'SOLDE_KESSAMO_INSUFFISANT' };

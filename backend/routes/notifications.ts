@@ -22,11 +22,11 @@ export default routes({
     }),
   }),
 
-  'POST api/confirm-notifications bare': (call) => {
+  'POST api/confirm-notifications noSuccessFlag': (call) => {
     for (const row of ownNotifications(call)) row.confirmed ||= row.delivered;
   },
 
-  'PUT api/notifications/{notif_id} bare': ({ state, viewer, path }) => {
+  'PUT api/notifications/{notif_id} noSuccessFlag': ({ state, viewer, path }) => {
     const row = state.notifications.get(path.notif_id);
     if (row?.notif_user !== viewer.user_id) notFound();
     row.opened = 1;
@@ -43,7 +43,7 @@ export default routes({
   },
 
   // A device belongs to the account that registered it last.
-  'POST api/user/update-notifications-token bare': ({ state, viewer, body }) => {
+  'POST api/user/update-notifications-token noSuccessFlag': ({ state, viewer, body }) => {
     const token = body.text('user_notif_token') ?? refuse({ message: 'No token' }, 422);
     for (const user of state.users.filter(({ device_token }) => device_token === token)) user.device_token = null;
     viewer.device_token = token;

@@ -23,12 +23,12 @@ import { canSee, isAdministrator, isPublished, ownOpinion, visibleOpinion } from
 const REACTIONS: readonly string[] = ['LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] satisfies ReactionType[];
 
 export default routes({
-  'GET api/opinions/v2/welcome bare': (call) => ({ opinions: feedPage(call, homeFeed(call)) }),
-  'GET api/opinions/v2/public bare': publicFeed,
-  'GET api/opinions/public bare': publicFeed,
-  'GET api/opinions/for-you bare': (call) => ({ opinions: feedPage(call, forYouFeed(call)) }),
-  'GET api/v2/opinion/randomV2 bare': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
-  'GET api/opinions/random bare': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
+  'GET api/opinions/v2/welcome noSuccessFlag': (call) => ({ opinions: feedPage(call, homeFeed(call)) }),
+  'GET api/opinions/v2/public noSuccessFlag': publicFeed,
+  'GET api/opinions/public noSuccessFlag': publicFeed,
+  'GET api/opinions/for-you noSuccessFlag': (call) => ({ opinions: feedPage(call, forYouFeed(call)) }),
+  'GET api/v2/opinion/randomV2 noSuccessFlag': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
+  'GET api/opinions/random noSuccessFlag': (call) => ({ opinions: feedPage(call, randomFeed(call)) }),
   'GET api/v2/opinion/opinion-clips': (call) => ({ opinions: opinionPage(call, clips(call)) }),
 
   // Includes muted opinions, like the profile of a user.
@@ -43,14 +43,14 @@ export default routes({
     return { opinions: opinionPage(call, newestOpinionsFirst(rows)) };
   },
 
-  'GET api/opinions/bookmarks bare': (call) => {
+  'GET api/opinions/bookmarks noSuccessFlag': (call) => {
     const { state, viewer } = call;
     const marked = state.bookmarks.from(viewer.user_id).map(({ to }) => state.opinions.get(to));
     const rows = marked.filter((opinion) => opinion !== undefined).filter((opinion) => canSee(call, opinion));
     return { data: opinionPage(call, rows.reverse()) };
   },
 
-  'GET api/opinions/queued bare': (call) => {
+  'GET api/opinions/queued noSuccessFlag': (call) => {
     const own = call.state.opinions.filter(
       (opinion) => opinion.sond_user === call.viewer.user_id && !isPublished(call, opinion),
     );
@@ -62,12 +62,12 @@ export default routes({
     };
   },
 
-  'GET api/opinions/lastwelcome/{time} bare': (call) => lastOpinions(call, homeFeed(call), call.path.time),
-  'GET api/opinions/lastpublic/{time} bare': (call) => lastOpinions(call, recentFeed(call), call.path.time),
+  'GET api/opinions/lastwelcome/{time} noSuccessFlag': (call) => lastOpinions(call, homeFeed(call), call.path.time),
+  'GET api/opinions/lastpublic/{time} noSuccessFlag': (call) => lastOpinions(call, recentFeed(call), call.path.time),
 
   'GET api/opinions/{sond_id}': (call) => ({ data: opinionRecord(call, visibleOpinion(call, call.path.sond_id)) }),
 
-  'POST api/opinions/{sond_id}/view bare': (call) => {
+  'POST api/opinions/{sond_id}/view noSuccessFlag': (call) => {
     const { state, viewer, path } = call;
     const opinion = visibleOpinion(call, path.sond_id);
     const sponsoring = state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === opinion.sond_id);
@@ -95,7 +95,7 @@ export default routes({
     return { opinion: deleted };
   },
 
-  'POST api/opinions/{sond_id}/bookmark bare': (call) => {
+  'POST api/opinions/{sond_id}/bookmark noSuccessFlag': (call) => {
     call.state.bookmarks.add(call.viewer.user_id, visibleOpinion(call, call.path.sond_id).sond_id);
   },
   'DELETE api/opinions/{sond_id}/remove_bookmark': (call) => {

@@ -18,7 +18,7 @@ export default routes({
     return documents;
   },
 
-  'POST outside/push/--/api/v2/push/send open bare': ({ state, body }) => {
+  'POST outside/push/--/api/v2/push/send open noSuccessFlag': ({ state, body }) => {
     state.pushes.push({
       to: body.asSent('to'),
       title: body.asSent('title'),
@@ -33,14 +33,14 @@ export default routes({
   },
   'GET outside/push open': ({ state, query }) => state.pushes.filter(({ to }) => to === query.asSent('to')),
 
-  'POST outside/translate/language/translate/v2 open bare': ({ query, body }) => {
+  'POST outside/translate/language/translate/v2 open noSuccessFlag': ({ query, body }) => {
     if (query.text('key') !== KEY) refuse({ error: { code: 403, message: 'API key not valid' } }, 403);
     // The service answers with HTML.
     const translatedText = `[${body.asSent('target')}] ${body.asSent('q')}`.replaceAll("'", '&#39;');
     return { data: { translations: [{ translatedText }] } };
   },
 
-  'GET outside/places/maps/api/place/autocomplete/json open bare': ({ query }) => {
+  'GET outside/places/maps/api/place/autocomplete/json open noSuccessFlag': ({ query }) => {
     const input = query.text('input')?.trim().toLowerCase();
     if (query.text('key') !== KEY || !input) return { predictions: [] };
     const found = PLACES.filter((place) => place.toLowerCase().includes(input));
@@ -50,12 +50,12 @@ export default routes({
   'GET outside/ip open': () => textAnswer('127.0.0.1'),
   'GET outside/ip/ open': () => textAnswer('127.0.0.1'),
 
-  'POST outside/google/token open bare': ({ body }) => ({
+  'POST outside/google/token open noSuccessFlag': ({ body }) => ({
     token_type: 'Bearer',
     expires_in: 3600,
     access_token: body.text('code') ?? refuse({}, 400),
   }),
-  'GET outside/google/userinfo/v2/me open bare': ({ state, headers }) => {
+  'GET outside/google/userinfo/v2/me open noSuccessFlag': ({ state, headers }) => {
     const { email, id, surname, name, picture } = providerUser(state, headers.authorization, 'google');
     return { email, id, given_name: surname, name, picture };
   },
@@ -67,12 +67,12 @@ export default routes({
     target.searchParams.set('state', query.asSent('state'));
     return redirect(target.href);
   },
-  'POST outside/microsoft/consumers/oauth2/v2.0/token open bare': ({ body }) => ({
+  'POST outside/microsoft/consumers/oauth2/v2.0/token open noSuccessFlag': ({ body }) => ({
     token_type: 'Bearer',
     expires_in: 3600,
     access_token: body.text('code') ?? refuse({}, 400),
   }),
-  'GET outside/microsoftGraph/oidc/userinfo open bare': ({ state, headers }) => {
+  'GET outside/microsoftGraph/oidc/userinfo open noSuccessFlag': ({ state, headers }) => {
     const { email, id, surname, name, picture } = providerUser(state, headers.authorization, 'microsoft');
     return { email, sub: id, familyname: name, givenname: surname, picture };
   },

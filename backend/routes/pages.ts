@@ -73,14 +73,14 @@ export default routes({
     call.state.moderations.remove(pendingRequest(call, call.path.up_id)),
 
   // Both calls add another account to the phone. The current session stays valid.
-  'POST api/multi_account/sync_with_email_password bare': ({ state, viewer, body }) => {
+  'POST api/multi_account/sync_with_email_password noSuccessFlag': ({ state, viewer, body }) => {
     const user = accountByEmail(state, body.text('user_email'));
     if (!user || !verifyPassword(body.asSent('user_password'), user.password)) refuse({}, 401);
     if (user === viewer) refuse({ message: 'Already added' }, 404);
     if (!user.user_email_verified_at) refuse({ message: 'The address is not confirmed' }, 403);
     return addedAccount({ state, viewer: user });
   },
-  'POST api/multi_account/sync_with_social_login bare': ({ state, body }) =>
+  'POST api/multi_account/sync_with_social_login noSuccessFlag': ({ state, body }) =>
     addedAccount({ state, viewer: findOrAddSocialAccount(state, body) }),
 });
 

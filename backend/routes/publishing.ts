@@ -78,13 +78,13 @@ export default routes({
     }
   },
 
-  'DELETE api/opinions/{sond_id}/delete_media bare': (call) => {
+  'DELETE api/opinions/{sond_id}/delete_media noSuccessFlag': (call) => {
     const opinion = ownOpinion(call, call.path.sond_id);
     if (call.query.text('media_type') === 'audio') opinion.audio = null;
     else opinion.media = null;
   },
 
-  'DELETE api/opinions/deleteAttachment/{attach_id} bare': (call) => {
+  'DELETE api/opinions/deleteAttachment/{attach_id} noSuccessFlag': (call) => {
     const attachment = call.state.attachments.get(call.path.attach_id);
     if (attachment?.attach_model !== 'opinion') notFound('No such attachment');
     ownOpinion(call, attachment.attach_model_id);

@@ -45,7 +45,7 @@ export default routes({
     return { search_page: found.map(({ user_id }) => userRow(call, user_id)) };
   },
 
-  'GET api/search/tag bare': (call) => {
+  'GET api/search/tag noSuccessFlag': (call) => {
     const found = mentionSuggestions(call, call.query.text('search') ?? '');
     return call.page(found, (suggestion) => suggestion);
   },

@@ -52,15 +52,15 @@ export default routes({
     return { message: french ? 'Votre invitation est partie.' : 'Your invitation was sent.' };
   },
 
-  'POST api/users/update-password bare': ({ viewer, body }) => {
+  'POST api/users/update-password noSuccessFlag': ({ viewer, body }) => {
     const next = body.asSent('new_password');
     if (!verifyPassword(body.asSent('password'), viewer.password)) refuse({ message: 'Wrong current password' }, 422);
     if (next === '' || next !== body.asSent('new_password_confirmation')) refuse({ message: 'Not confirmed' }, 422);
     viewer.password = hashPassword(next);
   },
 
-  'POST api/profile/deactivate-account bare': ({ state, viewer }) => endAccount(state, viewer, 'deactivated'),
-  'POST api/profile/delete-account bare': ({ state, viewer }) => endAccount(state, viewer, 'deleted'),
+  'POST api/profile/deactivate-account noSuccessFlag': ({ state, viewer }) => endAccount(state, viewer, 'deactivated'),
+  'POST api/profile/delete-account noSuccessFlag': ({ state, viewer }) => endAccount(state, viewer, 'deleted'),
 
   'POST api/verification_demands': async ({ state, viewer, body }) => {
     const { user_id } = viewer;

@@ -28,12 +28,12 @@ const PERIODS = ['ALL_TIME', 'DAY', 'WEEK', 'MONTH', 'YEAR'] satisfies Periodici
 const ENGAGEMENTS = ['views', 'likes', 'shares', 'comments', 'suggestions', 'votes'] satisfies EngagementType[];
 
 export default routes({
-  'GET api/sponsoring/one bare': (call) => {
+  'GET api/sponsoring/one noSuccessFlag': (call) => {
     const opinion = sponsoredOpinion(call);
     return { data: opinion ? opinionRecord(call, opinion) : null };
   },
 
-  'GET api/boosting/one bare': (call) => {
+  'GET api/boosting/one noSuccessFlag': (call) => {
     const { state, viewer } = call;
     const opinion = state.opinions.find(
       (opinion) => opinion.boosted && opinion.sond_user !== viewer.user_id && isInFeeds(call, opinion),
@@ -67,7 +67,7 @@ export default routes({
     });
   },
 
-  'GET api/sponsoring/{sond_id} bare': (call) => {
+  'GET api/sponsoring/{sond_id} noSuccessFlag': (call) => {
     const { sond_id } = opinionForStatistics(call, call.path.sond_id);
     const sponsoring = call.state.sponsorings.find((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
     if (!sponsoring) notFound('Not sponsored');
@@ -112,7 +112,7 @@ export default routes({
     });
   },
 
-  'GET api/stats/audience/byGender bare': (call) => ({
+  'GET api/stats/audience/byGender noSuccessFlag': (call) => ({
     data: audienceByGender(
       call,
       oneOf(AUDIENCES, call.query, 'audience_type'),

@@ -9,7 +9,7 @@ import { isCurrent, mayWatch, storiesOf, storyAuthor, storyAuthors, storyRecord 
 
 export default routes({
   // With `page` the stories of others, without it those of the viewer.
-  'GET api/story bare': (call) => {
+  'GET api/story noSuccessFlag': (call) => {
     const { state, viewer, query } = call;
     if (!query.has('page')) {
       return { user_stories: storiesOf(call, viewer.user_id).map((story) => storyRecord(call, story)) };
@@ -27,7 +27,7 @@ export default routes({
     return { data: { ...storyRecord(call, story), user: userRowWithRelations(call, story.user_id) } };
   },
 
-  'POST api/story/{story_id}/view bare': (call) => {
+  'POST api/story/{story_id}/view noSuccessFlag': (call) => {
     call.state.storyViews.add(call.viewer.user_id, visibleStory(call, call.path.story_id).story_id);
   },
 
@@ -63,7 +63,7 @@ export default routes({
     });
   },
 
-  'DELETE api/story/{story_id} bare': ({ state, viewer, path }) => {
+  'DELETE api/story/{story_id} noSuccessFlag': ({ state, viewer, path }) => {
     const story = state.stories.get(path.story_id);
     if (story?.user_id !== viewer.user_id) notFound('No such story');
     state.stories.remove(story);
