@@ -11,7 +11,7 @@ import { AdminRequestCard } from '@/pages/admins/AdminRequestCard';
 import { InviteSheet } from '@/pages/admins/InviteSheet';
 import { fetchMyPages, searchCandidates } from '@/pages/api';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 
 async function loadSamples({ signal }: { signal: AbortSignal }) {
   const [entry] = (await fetchMyPages(1, signal)).data;
@@ -22,14 +22,14 @@ export function Accounts() {
   const user = useSession((state) => state.user);
   return (
     <>
-      <Section title="AccountsAndPages" />
+      <SectionTitle title="AccountsAndPages" />
       <AccountsAndPages />
       <Section title="AccountCard">
         <View style={{ alignSelf: 'flex-start' }}>
           <AccountCard entry={{ user, owner: user.user_id }} />
         </View>
       </Section>
-      <Section title="BackToOwner, without a token" />
+      <SectionTitle title="BackToOwner, without a token" />
       <BackToOwner owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
       <OfFirstPage />
     </>
@@ -44,7 +44,7 @@ function OfFirstPage() {
   const [person] = people;
   return (
     <>
-      <Section title="AdminCard, AdminRequestCard" />
+      <SectionTitle title="AdminCard, AdminRequestCard" />
       {people.map((user) => (
         <AdminCard key={user.user_id} page_id={page_id} user={user} wasInvited={false} onInvited={() => {}} />
       ))}

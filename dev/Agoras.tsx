@@ -9,7 +9,7 @@ import { useSession } from '@/core/session/session';
 import { Loading } from '@/core/ui/Loading';
 import { showBanner } from '@/core/ui/showBanner';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 import { CardRow } from './unused/CardRow';
 import { ModalCover } from './unused/ModalCover';
 
@@ -24,9 +24,9 @@ export function Agoras() {
   const upload = async ({ picture }: { picture?: { name: string } }) => showBanner('Upload', picture?.name ?? '');
   return (
     <>
-      <Section title="AgoraMayKnow" />
+      <SectionTitle title="AgoraMayKnow" />
       <AgoraMayKnow {...suggestions} />
-      <Section title="AgoraItem: with a picture; without, and a long title" />
+      <SectionTitle title="AgoraItem: with a picture; without, and a long title" />
       <AgoraItem agora={agora} />
       <AgoraItem agora={{ ...agora, ago_title: LONG, ago_picture: null, current_opinions_count: 1 }} />
       <Section title="CardRow">

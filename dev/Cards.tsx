@@ -13,7 +13,7 @@ import { ActionSheetOpinionGifts } from '@/opinion/body/ActionSheetOpinionGifts'
 import { visualMedia } from '@/opinion/body/media';
 import { Opinion } from '@/opinion/card/Opinion';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 
 type Fits = (opinion: OpinionRecord) => unknown;
@@ -98,7 +98,7 @@ export function Cards() {
       )}
       {samplesOf(data).map(([title, opinion]) => (
         <Fragment key={title}>
-          <Section title={opinion ? title : `${title}: none in the feeds`} />
+          <SectionTitle title={opinion ? title : `${title}: none in the feeds`} />
           {opinion && <Opinion opinion={opinion} />}
         </Fragment>
       ))}

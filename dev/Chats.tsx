@@ -7,7 +7,7 @@ import { createComposer } from '@/chat/thread/composer/composerStore';
 import { ReplyBar } from '@/chat/thread/composer/ReplyBar';
 import { ThreadMenu } from '@/chat/thread/ThreadMenu';
 import { mediaFile } from '@/platform/mediaFile';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 
 const BEN = 2;
 
@@ -30,7 +30,7 @@ export function Chats() {
       <Section title="Chats: the thread's menu">
         <ThreadMenu thread={thread} />
       </Section>
-      <Section title="The composer, with a reply and a document" />
+      <SectionTitle title="The composer, with a reply and a document" />
       <ReplyBar composer={composer} partner={{ user_surname: 'Ben', user_name: 'Whitaker' }} />
       <AttachmentStrip composer={composer} />
       <MessageComposer composer={composer} />

@@ -14,7 +14,7 @@ import { Loading } from '@/core/ui/Loading';
 import { ClipComments } from './ClipComments';
 import { CommentInputs } from './CommentInputs';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 import { fetchAllComments } from './unused/fetchAllComments';
 
@@ -59,7 +59,7 @@ export function Comments() {
         const found = sample(fits);
         return (
           <Fragment key={title}>
-            <Section title={found ? title : `${title}: none in the feeds`} />
+            <SectionTitle title={found ? title : `${title}: none in the feeds`} />
             {found &&
               withReplies(found.comment).map((comment) => (
                 <CommentRow key={comment.com_id} opinion={found.opinion} comment={comment} />
@@ -69,7 +69,7 @@ export function Comments() {
       })}
       {gif && (
         <>
-          <Section title="As the agora's administrator" />
+          <SectionTitle title="As the agora's administrator" />
           <Comment {...gif} role={2} />
         </>
       )}

@@ -10,7 +10,7 @@ import { OpinonFooter } from '@/opinion/card/OpinonFooter';
 import { showToast } from '@/platform/dialogs';
 import { profileOpinionsQuery, userProfileQuery } from '@/profile/api';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 import { SondMoreOptions } from './unused/SondMoreOptions';
 
 const overlays: OptionsOverlay[] = ['menu', 'pin', 'waiting', 'muteAuthor', 'unMuteAuthor', 'report', 'delete'];
@@ -47,13 +47,13 @@ export function Menus() {
 
   return (
     <>
-      <Section title="OpinionHeader on a detail; OpinonFooter" />
+      <SectionTitle title="OpinionHeader on a detail; OpinonFooter" />
       <OpinionHeader isDetail opinion={opinion} />
       <OpinonFooter isDetail opinion={opinion} />
-      <Section title="OpinionHeader on profiles" />
+      <SectionTitle title="OpinionHeader on profiles" />
       <OnProfile user_id={AWA} />
       <OnProfile user_id={BEN} />
-      <Section title="OpinionHeader in an agora, for its administrator" />
+      <SectionTitle title="OpinionHeader in an agora, for its administrator" />
       <InAgora />
       <Section title="OpinionOptions">
         {overlays.map((overlay) => (

@@ -18,7 +18,7 @@ import { CreateOpinionState } from '@/publishing/CreateOpinionState';
 import { ProgressStrip } from '@/publishing/ProgressStrip';
 import { publishOpinion } from '@/publishing/publishOpinion';
 import { OpenButton } from './OpenButton';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 
 async function loadSample() {
   const [{ data }] = await Promise.all([
@@ -57,7 +57,7 @@ export function Publishing() {
 
   return (
     <>
-      <Section title="ProgressStrip" />
+      <SectionTitle title="ProgressStrip" />
       <ProgressStrip
         operation={{ id: '', queue: '', caption, phase: 'compressing', percent: 40, isPaused: false, cancel() {} }}
       />

@@ -16,7 +16,7 @@ import { BuddyCardSearch } from '@/search/cards/BuddyCardSearch';
 import { OpinionSearchCard } from '@/search/cards/OpinionSearchCard';
 import { DropDownGender } from '@/search/forms/DropDownGender';
 import { HistoryList } from '@/search/HistoryList';
-import { Section } from './Section';
+import { Section, SectionTitle } from './Section';
 
 export function Searching() {
   return (
@@ -73,7 +73,7 @@ function Cards() {
   if (!samples) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
   return (
     <>
-      <Section title="BuddyCardSearch, OpinionSearchCard, AgoraSearchCard" />
+      <SectionTitle title="BuddyCardSearch, OpinionSearchCard, AgoraSearchCard" />
       <View style={[styles.cards, { backgroundColor: fill }]}>
         {samples.people.map((person) => (
           <BuddyCardSearch key={person.user_id} person={person} />

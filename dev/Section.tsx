@@ -4,7 +4,6 @@ import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 
-/** Components that reach the edges of the screen follow after the section, which has margins. */
 export function Section({ title, children }: { title: string; children?: ReactNode }) {
   const { quiet } = useTheme();
   return (
@@ -16,6 +15,9 @@ export function Section({ title, children }: { title: string; children?: ReactNo
     </View>
   );
 }
+
+/** For components that reach the edges of the screen: they follow after the title, since a section has margins. */
+export const SectionTitle = ({ title }: { title: string }) => <Section title={title} />;
 
 const styles = StyleSheet.create({
   section: { paddingHorizontal: space.screenEdge, paddingTop: space.xl, gap: space.m },
