@@ -17,7 +17,7 @@ export const mute = (user_id: number) =>
   sendIdempotent(
     () => changeRelation('POST', 'mute', user_id),
     async () => isAmong(await loadMuted(), user_id),
-    { checkOnRefusal: true },
+    { checkOnRefusal: true }, // another phone may have muted the user already
   )
     .then(() => removeOpinionsOf(user_id, 'muted'))
     .finally(markFeedsStale);
@@ -45,6 +45,7 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     const unconfirmed = unconfirmedBlocks();
     const isDone = async () => (await isBlocked(user_id)) === blocked;
     const isDoneIfKnown = () => withShortTimeout(isDone()).catch(() => 'unknown' as const);
+    // `sendIdempotent` never repeats a request, so a toggle is safe too.
     const toggle = () =>
       sendIdempotent(() => changeRelation('POST', 'blocked', user_id), isDone)
         .catch((failure: unknown) => {
@@ -52,11 +53,12 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
           throw failure;
         })
         .finally(markFeedsStale);
-    const wasDone = await (unconfirmed.has(user_id) ? isDone() : isDoneIfKnown());
+    // After a lost answer the screen may show the wrong state, so this call fails if the state can't be read.
+    const wasDone = unconfirmed.has(user_id) ? await isDone() : await isDoneIfKnown();
     if (signal?.aborted) throw new ApiFailure('aborted', 'Cancelled');
     if (wasDone !== true) await toggle();
-    const wasUndone = wasDone === 'unknown' && (await isDoneIfKnown()) === false;
-    if (wasUndone) await toggle();
+    const hasUndoneIt = wasDone === 'unknown' && (await isDoneIfKnown()) === false; // the screen was wrong
+    if (hasUndoneIt) await toggle();
     unconfirmed.delete(user_id);
     if (blocked) removeOpinionsOf(user_id, 'blocked');
     else removeFromOwnList('blocked', user_id);

@@ -5,7 +5,7 @@ import { useTheme } from '../theme/theme';
 import { FormTextInput } from './FormTextInput';
 import { Icon } from './Icon';
 
-/** Filters the list below it while the user types. */
+/** For a search that filters the list below while the user types. */
 export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'children'>) {
   const { accent } = useTheme();
   return (
@@ -14,7 +14,7 @@ export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'c
       autoCapitalize="none"
       returnKeyType="search"
       textInputViewStyle={styles.pill}
-      separatorStyle={styles.under}
+      separatorStyle={styles.errorArea}
       {...field}
     >
       <Icon name="search" size={18} color={accent} style={styles.magnifier} />
@@ -24,6 +24,6 @@ export function SearchField(field: Omit<ComponentProps<typeof FormTextInput>, 'c
 
 const styles = StyleSheet.create({
   pill: { borderRadius: radius.round },
-  under: { minHeight: space.s },
+  errorArea: { minHeight: space.s },
   magnifier: { marginRight: space.m },
 });

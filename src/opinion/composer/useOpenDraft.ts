@@ -6,16 +6,23 @@ import { askForMedia } from '@/core/media/askPermission';
 import { useShareIntentContext } from '@/core/media/ShareIntentProvider';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { SharedIn } from '@/platform/sharedIn';
-import { addShared, composerDraft, openDrafts } from './composerDrafts';
+import { addShared, type ComposerDraft, composerDraft, openDrafts } from './composerDrafts';
 import type { ChosenAgora } from './draft';
-import { createDraftStore } from './draftStore';
+import { createDraftStore, type DraftStore } from './draftStore';
 import { draftForEdit } from './editDraft';
 
 export type Opening = { edited?: OpinionRecord; agora?: ChosenAgora };
 
-function open({ edited, agora }: Opening, shared: SharedIn | null) {
+type OpenDraft = {
+  store: DraftStore;
+  edited?: OpinionRecord;
+  /** For a new opinion: the same store, which can also be cleared and cancelled. */
+  newDraft?: ComposerDraft;
+};
+
+function open({ edited, agora }: Opening, incoming: SharedIn | null): OpenDraft {
   if (edited) return { edited, store: createDraftStore(draftForEdit(edited)) };
-  const newDraft = composerDraft(agora, shared);
+  const newDraft = composerDraft(agora, incoming); // only chooses the draft: an effect adds the content
   return { newDraft, store: newDraft };
 }
 
@@ -32,13 +39,13 @@ export function useOpenDraft(opening: Opening) {
 
   useEffect(() => {
     if (!newDraft) return;
-    const all = openDrafts();
-    all.set(key, newDraft);
-    newDraft.resetOldSettings();
+    const drafts = openDrafts();
+    drafts.set(key, newDraft);
+    newDraft.resetOldSettings(); // a new text must not go to the audience of an earlier one
     return () => {
-      all.delete(key);
-      // Another composer may show the same draft.
-      if (![...all.values()].includes(newDraft)) newDraft.resetOldSettings();
+      drafts.delete(key);
+      const isOpenElsewhere = [...drafts.values()].includes(newDraft);
+      if (!isOpenElsewhere) newDraft.resetOldSettings();
     };
   }, [key, newDraft]);
 
