@@ -1,6 +1,6 @@
 import { saveToLibraryAsync } from 'expo-media-library/legacy';
 import { Platform, type TurboModule, TurboModuleRegistry } from 'react-native';
-import { copyName } from './cacheName';
+import { copyName } from './copyName';
 import { fileCache } from './files';
 import { requestSystemPermission, type Rationale } from './permissions';
 import { shareFile } from './share';

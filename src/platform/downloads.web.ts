@@ -1,4 +1,4 @@
-import { copyName } from './cacheName';
+import { copyName } from './copyName';
 import type { Download, DownloadResult } from './downloads';
 import { mediaFile } from './mediaFile';
 import { readBlob, saveBlob } from './web/blobs';

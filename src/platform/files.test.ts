@@ -5,6 +5,7 @@ import { type AddressInfo } from 'node:net';
 import { Paths } from 'expo-file-system';
 import { onThread } from '../../tests/androidFiles';
 import { wait } from '../../tests/time';
+import { copyName } from './copyName';
 import { fileCache, copyUnderName } from './files';
 import { mediaFile } from './mediaFile';
 
@@ -50,8 +51,8 @@ const countFiles = () =>
 
 test.each([
   ['https://host.test/media/clip_12.m4a', 'clip_12.m4a'],
-  ['https://host.test/media/My%20file.pdf', 'My%20file.pdf'],
-  ['file:///data/cache/note.m4a', 'note.m4a'],
+  ['https://host.test/media/My%20file.pdf', 'My file.pdf'],
+  ['file:///data/cache/note.m4a', null],
   ['https://host.test/media/', null],
   ['https://host.test/media/..', null],
   ['https://host.test/media/%2e%2e', null],
@@ -60,7 +61,7 @@ test.each([
   ['https://host.test/media/%ZZ.jpg', null],
   [`https://host.test/${'é'.repeat(128)}`, null],
 ])('the copy of %s has the name %s', (address, name) => {
-  expect(fileCache.name(address)).toBe(name);
+  expect(copyName(address)).toBe(name);
 });
 
 test('simultaneous requests share one download, and two files with the same name don’t mix', async () => {

@@ -3,7 +3,7 @@ import { CryptoDigestAlgorithm, digestStringAsync } from 'expo-crypto';
 import { Directory, File, Paths } from 'expo-file-system';
 import { type TurboModule, TurboModuleRegistry } from 'react-native';
 import { dedupeInFlight } from '@/async/dedupeInFlight';
-import { cacheName, copyName, isFileName } from './cacheName';
+import { copyName, isFileName } from './copyName';
 import { mediaFile } from './mediaFile';
 import { stripLocation } from './locationMetadata';
 import { toFileUri } from './toFileUri';
@@ -128,7 +128,6 @@ async function getOrDownloadCopy(address: string): Promise<string> {
 
 /** Copies of remote files, named after the last segment of their address. An incomplete download is never returned. */
 export const fileCache = {
-  name: cacheName,
   async find(address: string): Promise<string | null> {
     const paths = await pathsOf(address);
     return paths?.file.exists ? paths.file.uri : null;

@@ -1,5 +1,5 @@
 import { dedupeInFlight } from '@/async/dedupeInFlight';
-import { cacheName, copyName } from './cacheName';
+import { copyName } from './copyName';
 import { mediaFile } from './mediaFile';
 import { readBlob, saveBlob } from './web/blobs';
 
@@ -74,7 +74,6 @@ async function deleteCopies(): Promise<void> {
 }
 
 export const fileCache = {
-  name: cacheName,
   find: findCopy,
   getOrDownload: dedupeInFlight(getOrDownloadCopy),
   clear: deleteCopies,
