@@ -44,7 +44,8 @@ async function signUp(page: Page, surname: string, name: string) {
 }
 
 /** Lets presses through push notifications, which a person would swipe away. */
-const ignorePushes = (page: Page) => page.addStyleTag({ content: '.page-notice { pointer-events: none !important }' });
+const ignorePushes = (page: Page) =>
+  page.addStyleTag({ content: '.browser-notice { pointer-events: none !important }' });
 
 test('a day of two people, from the sign-up of one to the block by the other', async ({ page: awa, browser }) => {
   test.slow(); // two apps, side by side

@@ -29,7 +29,7 @@ type BoxProps = {
   language: 'fr' | 'en';
   theme?: 'light' | 'dark';
   onPress?: () => void;
-  /** Rendered on top of the text. */
+  /** In a browser: the invisible input on top of the text, which opens the browser's picker. */
   children?: ReactNode;
 };
 

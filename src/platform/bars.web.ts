@@ -1,9 +1,9 @@
 import type { Bars } from './bars';
-import { setPageTheme } from './web/page';
+import { setDialogTheme } from './web/browserDialogs';
 
 export type { Bars } from './bars';
 
 /** A web page has no system bars. Its dialogs and notices use the theme of the first entry, which the app sets. */
 export function showBars(stack: Bars[]): void {
-  setPageTheme(stack[0]?.icons === 'light' ? 'dark' : 'light');
+  setDialogTheme(stack[0]?.icons === 'light' ? 'dark' : 'light');
 }

@@ -2,7 +2,8 @@ import dayjs from 'dayjs';
 import { type CSSProperties, type ReactElement, useEffect, useEffectEvent } from 'react';
 import type { DateDialogProps, DateTimeFieldProps } from './datePicker';
 import { dateDialogTexts, DateTimeBox, DateTimeBoxes } from './DateTimeBoxes';
-import { createDomElement, openDialog } from './web/page';
+import { openDialog } from './web/browserDialogs';
+import { createElement } from './web/createElement';
 
 export type { DateDialogProps, DateTimeFieldProps, DateTimeProps } from './datePicker';
 
@@ -55,7 +56,7 @@ const invisibleOverlay: CSSProperties = {
 export function DateDialog({ open, value, min, max, language, onConfirm, onCancel }: DateDialogProps): ReactElement {
   const show = useEffectEvent(() => {
     const texts = dateDialogTexts[language];
-    const input = createDomElement('input', {
+    const input = createElement('input', {
       type: 'date',
       ariaLabel: 'Date',
       required: true,

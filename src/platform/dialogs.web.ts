@@ -1,5 +1,5 @@
 import type { DialogOptions } from './dialogs';
-import { openDialog, showNotice } from './web/page';
+import { openDialog, showNotice } from './web/browserDialogs';
 
 export type { DialogButton, DialogOptions } from './dialogs';
 

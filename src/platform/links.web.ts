@@ -1,6 +1,6 @@
 import { openable } from './openable';
 import type { Unsubscribe } from './unsubscribe';
-import { showNotice } from './web/page';
+import { showNotice } from './web/browserDialogs';
 
 /** The page's own address. */
 export async function launchUrl(): Promise<string | null> {

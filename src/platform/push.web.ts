@@ -1,7 +1,7 @@
 import type { Push } from './push';
 import { settings } from './settings';
 import type { Unsubscribe } from './unsubscribe';
-import { showNotice } from './web/page';
+import { showNotice } from './web/browserDialogs';
 
 export type { Push } from './push';
 

@@ -3,7 +3,8 @@ import type { RefObject } from 'react';
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { mediaFile } from './mediaFile';
-import { createDomElement, openDialog, type PageButton, showNotice } from './web/page';
+import { type DialogButton, openDialog, showNotice } from './web/browserDialogs';
+import { createElement } from './web/createElement';
 
 export async function shareText(text: string): Promise<void> {
   if (await shareByBrowser({ text })) return;
@@ -22,10 +23,10 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   const address = URL.createObjectURL(blob);
   const releaseAddress = () => URL.revokeObjectURL(address);
   const save = () => {
-    createDomElement('a', { href: address, download: name }).click();
+    createElement('a', { href: address, download: name }).click();
     setTimeout(releaseAddress, 60_000); // the browser reads the file after the click
   };
-  const buttons: PageButton[] = [
+  const buttons: DialogButton[] = [
     { text: 'Close', onPress: releaseAddress },
     { text: 'Save', onPress: save },
   ];
@@ -37,9 +38,7 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
     });
   openDialog({
     content:
-      kind === 'image'
-        ? createDomElement('img', { src: address, alt: name })
-        : createDomElement('p', { textContent: name }),
+      kind === 'image' ? createElement('img', { src: address, alt: name }) : createElement('p', { textContent: name }),
     closable: true,
     onDismiss: releaseAddress,
     buttons,

@@ -1,6 +1,7 @@
 import { settings } from './settings';
 import type { AppleSignIn, SignIn, SignInCode } from './signIn';
-import { createDomElement, openDialog } from './web/page';
+import { openDialog } from './web/browserDialogs';
+import { createElement } from './web/createElement';
 
 export type { AppleSignIn, SignIn, SignInCode } from './signIn';
 
@@ -40,7 +41,7 @@ export async function signInWithApple(): Promise<AppleSignIn> {
 /** Asks for the username of an account, or any name for a new user. Null if cancelled. */
 function askForName(provider: string): Promise<string | null> {
   return new Promise((resolve) => {
-    const name = createDomElement('input', {
+    const name = createElement('input', {
       name: 'account',
       autocomplete: 'off',
       autocapitalize: 'off',
@@ -48,7 +49,7 @@ function askForName(provider: string): Promise<string | null> {
     });
     openDialog({
       title: provider,
-      content: createDomElement('label', {}, 'Account', name),
+      content: createElement('label', {}, 'Account', name),
       closable: true,
       onDismiss: () => resolve(null),
       buttons: [

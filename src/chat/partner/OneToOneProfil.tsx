@@ -33,7 +33,10 @@ async function loadPartner(user_id: number, signal: AbortSignal) {
   return requireValid(user_profile_info?.[0], isUser);
 }
 
-/** The card of a chat partner. Until the partner's record is loaded, the route parameters are shown. */
+/**
+ * The card of a chat partner, opened from their messages or from the list of chats. Until the partner's record is
+ * loaded, the route parameters are shown.
+ */
 export function OneToOneProfil() {
   const { user_to_tchat_with_id: user_id, ...fromRoute } = useRoute<RouteProp<RouteParams, 'OneToOneProfil'>>().params;
   const text = useText();
@@ -47,6 +50,7 @@ export function OneToOneProfil() {
   });
   const partner: Person = data ?? fromRoute;
   const { user_surname, user_name } = partner;
+  // A neutral picture while the gender is unknown: the route parameters may lack it.
   const placeholder = partner.user_civility ? defaultPicture(partner) : background_opinion;
 
   return (

@@ -42,6 +42,7 @@ export async function storeComment(
   });
 }
 
+/** The server expects fewer fields than for a new comment: no poll, and a duration only for videos. */
 export async function editComment(
   target: CommentTarget,
   edited: CommentRecord,

@@ -1,10 +1,11 @@
 import { reportSystemWindowClosed } from '../systemWindow';
 import type { Unsubscribe } from '../unsubscribe';
-import { pageStyle } from './pageStyle';
+import { browserDialogStyle } from './browserDialogStyle';
+import { createElement } from './createElement';
 
 // Browser versions of the system's dialogs and toasts. They are in the browser's top layer, above the whole app.
 
-export type PageButton = {
+export type DialogButton = {
   text: string;
   /** `main` is also pressed by Enter in a field of the dialog, and waits until all fields are valid. */
   look?: 'plain' | 'main' | 'danger';
@@ -12,19 +13,19 @@ export type PageButton = {
   onPress?: () => void;
 };
 
-export type PageDialog = {
+export type DialogOptions = {
   title?: string;
   text?: string;
   /** Between the text and the buttons: fields, pictures. */
   content?: Node;
-  buttons: PageButton[];
+  buttons: DialogButton[];
   /** Escape or a click outside closes the dialog. */
   closable?: boolean;
   /** Called when the dialog was closed in this way. */
   onDismiss?: () => void;
 };
 
-export type PageNotice = {
+export type NoticeOptions = {
   title?: string;
   text?: string;
   place?: 'top' | 'bottom';
@@ -32,47 +33,36 @@ export type PageNotice = {
   onPress?: () => void;
 };
 
-let ids = 0;
-
-/** An element with its properties and children: `createDomElement('p', { className: 'page-text' }, 'Hello')`. */
-export function createDomElement<Tag extends keyof HTMLElementTagNameMap>(
-  tag: Tag,
-  properties: Partial<HTMLElementTagNameMap[Tag]> = {},
-  ...children: (Node | string)[]
-): HTMLElementTagNameMap[Tag] {
-  const element = Object.assign(document.createElement(tag), properties);
-  element.append(...children);
-  return element;
-}
+let lastId = 0;
 
 /** Sets the theme of dialogs and notices. Before the first call they follow the system's theme. */
-export function setPageTheme(theme: 'light' | 'dark'): void {
+export function setDialogTheme(theme: 'light' | 'dark'): void {
   document.documentElement.dataset.theme = theme;
 }
 
 function addStyles(): void {
-  if (!document.getElementById('page-style')) {
-    document.head.append(createDomElement('style', { id: 'page-style', textContent: pageStyle }));
+  if (!document.getElementById('browser-style')) {
+    document.head.append(createElement('style', { id: 'browser-style', textContent: browserDialogStyle }));
   }
 }
 
 /** True if the buttons don't fit into one row. */
-const isLong = (buttons: PageButton[]) => buttons.length > 2 && buttons.map(({ text }) => text).join('').length > 18;
+const isLong = (buttons: DialogButton[]) => buttons.length > 2 && buttons.map(({ text }) => text).join('').length > 18;
 
 /** Opens a dialog and returns a function that closes it without calling a button. */
-export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: PageDialog): Unsubscribe {
+export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: DialogOptions): Unsubscribe {
   addStyles();
-  const id = `page-${++ids}`;
-  const form = createDomElement('form');
-  const dialog = createDomElement('dialog', { className: 'page-dialog' }, form);
+  const id = `browser-dialog-${++lastId}`;
+  const form = createElement('form');
+  const dialog = createElement('dialog', { className: 'browser-dialog' }, form);
   dialog.role = content ? 'dialog' : 'alertdialog';
 
   if (title) {
-    form.append(createDomElement('h2', { id: `${id}-title`, textContent: title }));
+    form.append(createElement('h2', { id: `${id}-title`, textContent: title }));
     dialog.setAttribute('aria-labelledby', `${id}-title`);
   }
   if (text) {
-    form.append(createDomElement('p', { id: `${id}-text`, textContent: text }));
+    form.append(createElement('p', { id: `${id}-text`, textContent: text }));
     dialog.setAttribute(title ? 'aria-describedby' : 'aria-labelledby', `${id}-text`);
   }
   if (content) form.append(content);
@@ -81,25 +71,27 @@ export function openDialog({ title, text, content, buttons, closable = false, on
     if (!dialog.isConnected) return;
     dialog.close(); // restores the focus
     dialog.remove();
-    reportSystemWindowClosed();
+    reportSystemWindowClosed(); // the app then ignores the second tap of a double tap
   };
   const dismiss = () => {
     if (!closable || !dialog.isConnected) return;
     close();
     onDismiss?.();
   };
-  const press = (button: PageButton) => {
+  const press = (button: DialogButton) => {
     if (!dialog.isConnected) return;
     close();
     button.onPress?.();
   };
 
   const main = buttons.find((button) => button.look === 'main');
-  const row = createDomElement('div', { className: isLong(buttons) ? 'page-buttons page-column' : 'page-buttons' });
+  const row = createElement('div', {
+    className: isLong(buttons) ? 'browser-buttons browser-column' : 'browser-buttons',
+  });
   for (const button of buttons) {
-    const element = createDomElement('button', {
+    const element = createElement('button', {
       type: button === main ? 'submit' : 'button',
-      className: `page-${button.look ?? 'plain'}`,
+      className: `browser-${button.look ?? 'plain'}`,
       textContent: button.text,
     });
     if (button !== main) element.onclick = () => press(button);
@@ -137,21 +129,21 @@ export function openDialog({ title, text, content, buttons, closable = false, on
 }
 
 function noticesAt(place: 'top' | 'bottom'): HTMLElement {
-  const id = `page-notices-${place}`;
+  const id = `browser-notices-${place}`;
   const existing = document.getElementById(id);
   if (existing) return existing;
-  const host = createDomElement('div', { id, className: 'page-notices', popover: 'manual', ariaLive: 'polite' });
+  const host = createElement('div', { id, className: 'browser-notices', popover: 'manual', ariaLive: 'polite' });
   document.body.append(host);
   return host;
 }
 
 /** Shows a notice for some seconds. The time is paused while the notice has the pointer or the focus. */
-export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: PageNotice): Unsubscribe {
+export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: NoticeOptions): Unsubscribe {
   addStyles();
   const host = noticesAt(place);
-  const notice = createDomElement(onPress ? 'button' : 'div', { className: 'page-notice' });
-  if (title) notice.append(createDomElement('strong', { textContent: title }));
-  if (text) notice.append(createDomElement('span', { textContent: text }));
+  const notice = createElement(onPress ? 'button' : 'div', { className: 'browser-notice' });
+  if (title) notice.append(createElement('strong', { textContent: title }));
+  if (text) notice.append(createElement('span', { textContent: text }));
 
   let timer: ReturnType<typeof setTimeout> | undefined;
   const remove = () => {
