@@ -93,5 +93,6 @@ const FILE_LABELS = {
 /** The text of a message, or a description of its files in the receiver's language. */
 function previewOf({ chat_messages_text: text }: StoredMessage, files: StoredMedia[], receiver: StoredUser): string {
   const [first] = files;
-  return first && ['', 'null'].includes(text) ? FILE_LABELS[receiver.user_lang_session][first.kind] : text;
+  const hasText = text !== '' && text !== 'null'; // the app sends "null" for a message without a text
+  return first && !hasText ? FILE_LABELS[receiver.user_lang_session][first.kind] : text;
 }

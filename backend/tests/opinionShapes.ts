@@ -53,6 +53,7 @@ export const reaction = record<Reaction>({
   sout_opinion: 'int',
   sout_comment: 'int',
   sout_story: null,
+  // The records also count BRAVO, FEAR and PRAYER, but nobody can choose them.
   sout_type: oneOf('LIKE', 'LOVE', 'HAHA', 'WOW', 'SAD', 'ANGRY'),
   sout_created: 'date',
   sout_updated: 'date',
@@ -61,7 +62,7 @@ export const reaction = record<Reaction>({
 export const comment: Shape = record<CommentRecord>({
   com_id: 'int',
   com_user: 'int',
-  com_sond: 'digits',
+  com_sond: 'int/digits',
   com_type: oneOf('c', 's'),
   com_text: 'text',
   com_parent: 'int',
@@ -146,7 +147,7 @@ export const opinion: Shape = record<OpinionRecord>({
   bookmark_count: 'int',
   is_bookmarked: 'flag',
   user_sond_muted: 'flag',
-  sond_total_recompense: 'digits',
+  sond_total_recompense: 'int/digits',
   sond_gifts_given: 'flag',
   recompenses: emptyList,
   sond_diffusion: '0/1',

@@ -1,5 +1,9 @@
-/** The expected type of a value. `text?` and the like may be null. */
-export type Kind = 'int' | 'digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'flag' | 'any';
+/**
+ * The expected type of a value. `text?` and the like may be null. `int/digits`: a whole number, also as text. `flag`:
+ * 0, 1 or a boolean.
+ */
+export type Kind =
+  'int' | 'int/digits' | 'number' | 'text' | 'date' | 'address' | '0/1' | 'true/false' | 'flag' | 'any';
 
 export type Shape =
   | Kind
@@ -48,7 +52,7 @@ function envelope(data: Shape): Shape {
 
 const TESTS: Record<Kind, (value: unknown) => boolean> = {
   int: Number.isSafeInteger,
-  digits: (value) => ['string', 'number'].includes(typeof value) && /^\d+$/.test(String(value)),
+  'int/digits': (value) => ['string', 'number'].includes(typeof value) && /^\d+$/.test(String(value)),
   number: Number.isFinite,
   text: (value) => typeof value === 'string',
   date: (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?Z$/.test(value),

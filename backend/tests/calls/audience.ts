@@ -60,7 +60,7 @@ export default (state: State): Case[] => {
     { call: `GET api/user/audience/invite-sent/${awa}?page=1`, wholeAnswer: { fields: { invite: page(relationRow) } } },
     { call: `GET api/user/audience/blocked/${awa}?page=1`, wholeAnswer: { fields: { blocked: page(flatUserRow) } } },
     { call: 'GET api/user/get-muted-users', wholeAnswer: { fields: { muted_users: some(flatUserRow) } } },
-    { call: 'GET api/user/get-muted-users-number', wholeAnswer: { fields: { muted_nb: 'digits' } } },
+    { call: 'GET api/user/get-muted-users-number', wholeAnswer: { fields: { muted_nb: 'int/digits' } } },
     { call: 'GET api/user/get-buddies', wholeAnswer: { fields: { buddies: some(flatUserRow) } } },
     { call: 'GET api/user/buddies-you-may-want-to-know', successWith: { result: some(suggestion) } },
     { call: 'GET api/user/v2/buddies-to-know', successWith: { result: some(buddyToKnow) } },

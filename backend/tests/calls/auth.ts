@@ -58,7 +58,7 @@ export default (): Case[] => [
       fields: {
         countries: some(
           record<SignupCountry>({
-            Sort_Order: 'digits',
+            Sort_Order: 'int/digits',
             Commo_Name: 'text',
             French_Name: 'text',
             ITU_T_Telephone_Code: 'text',

@@ -24,13 +24,13 @@ export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   const own = seedOpinion(state, 'manguier').sond_id;
   const other = seedOpinion(state, 'telephone').sond_id;
-  const choice = (opinion: number, comment: number | null = null) =>
+  const firstOption = (opinion: number, comment: number | null = null) =>
     state.options.find((option) => option.opt_opinion === opinion && option.opt_comment === comment)?.opt_id;
-  const commentWithPoll = state.comments.find(({ com_id }) => choice(own, com_id) !== undefined)?.com_id ?? 0;
+  const commentWithPoll = state.comments.find(({ com_id }) => firstOption(own, com_id) !== undefined)?.com_id ?? 0;
   const ownReaction = () =>
     state.reactions.find((reaction) => reaction.sout_user === id('awa') && reaction.sout_opinion === other);
   const latest = () => state.opinions.all().at(-1)?.sond_id;
-  const time = encodeURIComponent(state.clock.ago(DAY).slice(0, 19).replace('T', ' '));
+  const yesterday = encodeURIComponent(state.clock.ago(DAY).slice(0, 19).replace('T', ' ')); // 2026-01-31 12:00:00
   const feeds = [
     'opinions/v2/welcome?page=1',
     'opinions/v2/public?orderBy=sond_publishing&page=1',
@@ -53,8 +53,8 @@ export default (state: State): Case[] => {
     ...clips.map((path): Case => ({ call: `GET api/v2/opinion/${path}`, successWith: { opinions: page(opinion) } })),
     { call: 'GET api/opinions/bookmarks?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
     { call: 'GET api/opinions/queued?page=1', wholeAnswer: { fields: { data: page(opinion) } } },
-    { call: `GET api/opinions/lastwelcome/${time}`, wholeAnswer: lastOpinions },
-    { call: `GET api/opinions/lastpublic/${time}?orderBy=sond_publishing`, wholeAnswer: lastOpinions },
+    { call: `GET api/opinions/lastwelcome/${yesterday}`, wholeAnswer: lastOpinions },
+    { call: `GET api/opinions/lastpublic/${yesterday}?orderBy=sond_publishing`, wholeAnswer: lastOpinions },
     { call: 'GET api/opinions/durees', wholeAnswer: some(duration) },
 
     { call: `GET api/opinions/${other}`, successWith: { data: opinion } },
@@ -68,13 +68,13 @@ export default (state: State): Case[] => {
     { call: `POST api/opinions/${other}/unMute` },
     {
       call: 'POST api/votes',
-      body: { vote_option: choice(other), vote_opinion: other },
-      successWith: { opinion, already_voted: 'true/false' },
+      body: { vote_option: firstOption(other), vote_opinion: other },
+      answer: { opinion, already_voted: 'true/false' },
     },
     {
       call: 'POST api/votes',
-      body: { vote_option: choice(own, commentWithPoll), vote_opinion: own, vote_comment: commentWithPoll },
-      successWith: { opinion, comment, already_voted: 'true/false' },
+      body: { vote_option: firstOption(own, commentWithPoll), vote_opinion: own, vote_comment: commentWithPoll },
+      answer: { opinion, comment, already_voted: 'true/false' },
     },
     {
       call: 'POST api/soutiens/v2/store',
@@ -125,6 +125,7 @@ export default (state: State): Case[] => {
     { call: () => `DELETE api/opinions/${latest()}`, successWith: { opinion } },
     { call: 'POST api/opinions/v2/share', body: form({ sond_id: String(other), ...text }) },
     {
+      // The same opinion again: refused, although with a status of success.
       call: 'POST api/opinions/v2/share',
       body: form({ sond_id: String(other), ...text }),
       status: 201,

@@ -13,7 +13,7 @@ const details = record<ProfileDetails>({
   friends_invited_count: 'int',
   followers_count: 'int',
   followings_count: 'int',
-  sond_soutiens_count: 'digits',
+  sond_soutiens_count: 'int/digits',
   opinions_count: 'int',
   votes_count: 'int',
   top_comments_count: 'int',
