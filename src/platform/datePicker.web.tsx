@@ -3,7 +3,7 @@ import { type CSSProperties, type ReactElement, useEffect, useEffectEvent } from
 import type { DateDialogProps, DateTimeFieldProps } from './datePicker';
 import { dateDialogTexts, DateTimeBox, DateTimeBoxes } from './DateTimeBoxes';
 import { openDialog } from './web/browserDialogs';
-import { createElement } from './web/createElement';
+import { createDomElement } from './web/createDomElement';
 
 export type { DateDialogProps, DateTimeFieldProps, DateTimeProps } from './datePicker';
 
@@ -56,7 +56,7 @@ const invisibleOverlay: CSSProperties = {
 export function DateDialog({ open, value, min, max, language, onConfirm, onCancel }: DateDialogProps): ReactElement {
   const show = useEffectEvent(() => {
     const texts = dateDialogTexts[language];
-    const input = createElement('input', {
+    const input = createDomElement('input', {
       type: 'date',
       ariaLabel: 'Date',
       required: true,

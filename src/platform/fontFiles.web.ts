@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import { createElement } from './web/createElement';
+import { createDomElement } from './web/createDomElement';
 
 /** A browser loads fonts automatically, and hides texts until then. */
 export async function loadFontFiles(fonts: Record<string, number>): Promise<void> {
@@ -7,5 +7,5 @@ export async function loadFontFiles(fonts: Record<string, number>): Promise<void
     ([family, file]) =>
       `@font-face { font-family: ${family}; src: url("${Asset.fromModule(file).uri}"); font-display: block }`,
   );
-  document.head.append(createElement('style', { textContent: faces.join('\n') }));
+  document.head.append(createDomElement('style', { textContent: faces.join('\n') }));
 }

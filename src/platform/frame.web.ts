@@ -1,4 +1,4 @@
-import { createElement } from './web/createElement';
+import { createDomElement } from './web/createDomElement';
 
 /** All sizes depend on the window's width. So a wide window shows the app in an iframe of a phone's size. */
 const holdsFrame = window.self === window.top && window.innerWidth > 600;
@@ -10,7 +10,7 @@ const pageStyle =
 /** Opens the page's address in the iframe, and keeps both addresses in sync while the user navigates. */
 export function showInFrame(): boolean {
   if (!holdsFrame) return false;
-  const frame = createElement('iframe', {
+  const frame = createDomElement('iframe', {
     src: window.location.href,
     title: document.title,
     allow: 'camera; microphone; clipboard-read; clipboard-write',

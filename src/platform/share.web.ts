@@ -4,7 +4,7 @@ import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 import { mediaFile } from './mediaFile';
 import { type DialogButton, openDialog, showNotice } from './web/browserDialogs';
-import { createElement } from './web/createElement';
+import { createDomElement } from './web/createDomElement';
 
 export async function shareText(text: string): Promise<void> {
   if (await shareByBrowser({ text })) return;
@@ -23,7 +23,7 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
   const address = URL.createObjectURL(blob);
   const releaseAddress = () => URL.revokeObjectURL(address);
   const save = () => {
-    createElement('a', { href: address, download: name }).click();
+    createDomElement('a', { href: address, download: name }).click();
     setTimeout(releaseAddress, 60_000); // the browser reads the file after the click
   };
   const buttons: DialogButton[] = [
@@ -38,7 +38,9 @@ export async function shareFile(uri: string, knownAs?: string): Promise<void> {
     });
   openDialog({
     content:
-      kind === 'image' ? createElement('img', { src: address, alt: name }) : createElement('p', { textContent: name }),
+      kind === 'image'
+        ? createDomElement('img', { src: address, alt: name })
+        : createDomElement('p', { textContent: name }),
     closable: true,
     onDismiss: releaseAddress,
     buttons,

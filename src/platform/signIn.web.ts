@@ -1,7 +1,7 @@
 import { settings } from './settings';
 import type { AppleSignIn, SignIn, SignInCode } from './signIn';
 import { openDialog } from './web/browserDialogs';
-import { createElement } from './web/createElement';
+import { createDomElement } from './web/createDomElement';
 
 export type { AppleSignIn, SignIn, SignInCode } from './signIn';
 
@@ -41,7 +41,7 @@ export async function signInWithApple(): Promise<AppleSignIn> {
 /** Asks for the username of an account, or any name for a new user. Null if cancelled. */
 function askForName(provider: string): Promise<string | null> {
   return new Promise((resolve) => {
-    const name = createElement('input', {
+    const name = createDomElement('input', {
       name: 'account',
       autocomplete: 'off',
       autocapitalize: 'off',
@@ -49,7 +49,7 @@ function askForName(provider: string): Promise<string | null> {
     });
     openDialog({
       title: provider,
-      content: createElement('label', {}, 'Account', name),
+      content: createDomElement('label', {}, 'Account', name),
       closable: true,
       onDismiss: () => resolve(null),
       buttons: [

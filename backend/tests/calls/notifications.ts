@@ -35,10 +35,10 @@ const pushToken = record<Omit<PushTokenInfo, 'success'>>({
 export default (state: State): Case[] => {
   const id = (username: string) => state.users.find((user) => user.user_username === username)?.user_id;
   return [
-    { call: 'GET api/unread_notifs_count', answer: { notifications: 'int/digits' } },
-    { call: 'GET api/unread_notifs', answer: { notifications: some(notification) } },
-    { call: 'GET api/paginated_notifs?page=1', answer: { notifications: page(notification) } },
-    { call: 'GET api/paginated_notifs?page=3', answer: { notifications: page(notification) } },
+    { call: 'GET api/unread_notifs_count', successWith: { notifications: 'int/digits' } },
+    { call: 'GET api/unread_notifs', successWith: { notifications: some(notification) } },
+    { call: 'GET api/paginated_notifs?page=1', successWith: { notifications: page(notification) } },
+    { call: 'GET api/paginated_notifs?page=3', successWith: { notifications: page(notification) } },
     { call: 'POST api/confirm-notifications', body: {}, wholeAnswer: nothing },
     { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {}, wholeAnswer: nothing },
     { call: `GET api/user/get-notifications-token/${id('ben')}`, successWith: pushToken },

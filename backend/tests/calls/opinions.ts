@@ -69,12 +69,12 @@ export default (state: State): Case[] => {
     {
       call: 'POST api/votes',
       body: { vote_option: firstOption(other), vote_opinion: other },
-      answer: { opinion, already_voted: 'true/false' },
+      successWith: { opinion, already_voted: 'true/false' },
     },
     {
       call: 'POST api/votes',
       body: { vote_option: firstOption(own, commentWithPoll), vote_opinion: own, vote_comment: commentWithPoll },
-      answer: { opinion, comment, already_voted: 'true/false' },
+      successWith: { opinion, comment, already_voted: 'true/false' },
     },
     {
       call: 'POST api/soutiens/v2/store',

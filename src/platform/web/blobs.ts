@@ -1,4 +1,4 @@
-import { createElement } from './createElement';
+import { createDomElement } from './createDomElement';
 
 /** Reads an object URL, a data URL or a remote file. */
 export async function readBlob(uri: string): Promise<Blob> {
@@ -10,7 +10,7 @@ export async function readBlob(uri: string): Promise<Blob> {
 /** Downloads a blob with the browser. */
 export function saveBlob(blob: Blob, name: string): void {
   const href = URL.createObjectURL(blob);
-  createElement('a', { href, download: name }).click();
+  createDomElement('a', { href, download: name }).click();
   // The browser reads the address after this call has ended.
   setTimeout(() => URL.revokeObjectURL(href), 60_000);
 }

@@ -1,7 +1,7 @@
 import { reportSystemWindowClosed } from '../systemWindow';
 import type { Unsubscribe } from '../unsubscribe';
 import { browserDialogStyle } from './browserDialogStyle';
-import { createElement } from './createElement';
+import { createDomElement } from './createDomElement';
 
 // Browser versions of the system's dialogs and toasts. They are in the browser's top layer, above the whole app.
 
@@ -42,7 +42,7 @@ export function setDialogTheme(theme: 'light' | 'dark'): void {
 
 function addStyles(): void {
   if (!document.getElementById('browser-style')) {
-    document.head.append(createElement('style', { id: 'browser-style', textContent: browserDialogStyle }));
+    document.head.append(createDomElement('style', { id: 'browser-style', textContent: browserDialogStyle }));
   }
 }
 
@@ -53,16 +53,16 @@ const isLong = (buttons: DialogButton[]) => buttons.length > 2 && buttons.map(({
 export function openDialog({ title, text, content, buttons, closable = false, onDismiss }: DialogOptions): Unsubscribe {
   addStyles();
   const id = `browser-dialog-${++lastId}`;
-  const form = createElement('form');
-  const dialog = createElement('dialog', { className: 'browser-dialog' }, form);
+  const form = createDomElement('form');
+  const dialog = createDomElement('dialog', { className: 'browser-dialog' }, form);
   dialog.role = content ? 'dialog' : 'alertdialog';
 
   if (title) {
-    form.append(createElement('h2', { id: `${id}-title`, textContent: title }));
+    form.append(createDomElement('h2', { id: `${id}-title`, textContent: title }));
     dialog.setAttribute('aria-labelledby', `${id}-title`);
   }
   if (text) {
-    form.append(createElement('p', { id: `${id}-text`, textContent: text }));
+    form.append(createDomElement('p', { id: `${id}-text`, textContent: text }));
     dialog.setAttribute(title ? 'aria-describedby' : 'aria-labelledby', `${id}-text`);
   }
   if (content) form.append(content);
@@ -85,11 +85,11 @@ export function openDialog({ title, text, content, buttons, closable = false, on
   };
 
   const main = buttons.find((button) => button.look === 'main');
-  const row = createElement('div', {
+  const row = createDomElement('div', {
     className: isLong(buttons) ? 'browser-buttons browser-column' : 'browser-buttons',
   });
   for (const button of buttons) {
-    const element = createElement('button', {
+    const element = createDomElement('button', {
       type: button === main ? 'submit' : 'button',
       className: `browser-${button.look ?? 'plain'}`,
       textContent: button.text,
@@ -132,7 +132,7 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
   const id = `browser-notices-${place}`;
   const existing = document.getElementById(id);
   if (existing) return existing;
-  const host = createElement('div', { id, className: 'browser-notices', popover: 'manual', ariaLive: 'polite' });
+  const host = createDomElement('div', { id, className: 'browser-notices', popover: 'manual', ariaLive: 'polite' });
   document.body.append(host);
   return host;
 }
@@ -141,9 +141,9 @@ function noticesAt(place: 'top' | 'bottom'): HTMLElement {
 export function showNotice({ title, text, place = 'bottom', seconds = 3, onPress }: NoticeOptions): Unsubscribe {
   addStyles();
   const host = noticesAt(place);
-  const notice = createElement(onPress ? 'button' : 'div', { className: 'browser-notice' });
-  if (title) notice.append(createElement('strong', { textContent: title }));
-  if (text) notice.append(createElement('span', { textContent: text }));
+  const notice = createDomElement(onPress ? 'button' : 'div', { className: 'browser-notice' });
+  if (title) notice.append(createDomElement('strong', { textContent: title }));
+  if (text) notice.append(createDomElement('span', { textContent: text }));
 
   let timer: ReturnType<typeof setTimeout> | undefined;
   const remove = () => {

@@ -1,5 +1,5 @@
-/** An element with its properties and children: `createElement('p', { className: 'hint' }, 'Hello')`. */
-export function createElement<Tag extends keyof HTMLElementTagNameMap>(
+/** An element with its properties and children: `createDomElement('p', { className: 'hint' }, 'Hello')`. */
+export function createDomElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   properties: Partial<HTMLElementTagNameMap[Tag]> = {},
   ...children: (Node | string)[]
