@@ -3,6 +3,9 @@ import { button, closeAlert, expect, signIn, tapPush, test } from './fixtures';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 
+/** The French text ends with a semicolon. */
+const SAVE = 'Enregistrer;';
+
 async function openTab(page: Page) {
   await page.getByRole('tab', { name: 'Agoras' }).click();
   await expect(button(page, 'Créer une Agora')).toBeVisible();
@@ -37,10 +40,11 @@ test('an agora is created once although answers fail or are lost, and is edited'
   await edit();
   await expect(page.getByLabel('Titre')).toHaveValue('Le banc bleu');
   await backend('dev/rule', { method: 'PUT', path: 'api/agoras/{ago_id}', times: 1, status: 500 });
-  await button(page, 'Enregistrer;').click();
+  await button(page, SAVE).click();
   await closeAlert(page, 'réessayez');
+  // The list can't be reloaded, but shows the new title all the same.
   await backend('dev/rule', { method: 'GET', path: 'api/agoras', times: 1, status: 500 });
-  await button(page, 'Enregistrer;').click();
+  await button(page, SAVE).click();
   await expect(heading(page, 'Le banc bleu')).toBeVisible();
 
   await button(page, 'Retour').click();
@@ -51,22 +55,20 @@ test('an agora is created once although answers fail or are lost, and is edited'
 test('the form of a new agora keeps its text after a tapped push, but not after "Annuler"', async ({ page, app }) => {
   await signIn(page, 'awa');
   await openTab(page);
-  for (const [path, keptTitle] of [
-    ['opinion/5', ''],
-    ['agora/1', 'Le banc'],
-  ] as const) {
-    await button(page, 'Créer une Agora').click();
-    await expect(page.getByLabel('Titre')).toHaveValue(keptTitle);
-    await page.getByLabel('Titre').fill('Le banc');
-    await tapPush(page, app, path);
-    await expect(page.getByLabel('Titre')).toBeHidden();
-    await openTab(page);
-  }
+  const title = page.getByLabel('Titre');
   await button(page, 'Créer une Agora').click();
-  await expect(page.getByLabel('Titre')).toHaveValue('Le banc');
+  await expect(title).toHaveValue('');
+  await title.fill('Le banc');
+  for (const path of ['opinion/5', 'agora/1']) {
+    await tapPush(page, app, path);
+    await expect(title).toBeHidden();
+    await openTab(page);
+    await button(page, 'Créer une Agora').click();
+    await expect(title).toHaveValue('Le banc');
+  }
   await button(page, 'Annuler').click();
   await button(page, 'Créer une Agora').click();
-  await expect(page.getByLabel('Titre')).toHaveValue('');
+  await expect(title).toHaveValue('');
 });
 
 test('a suggested agora can be joined, left and removed, and each failure is undone', async ({ page, backend }) => {

@@ -6,6 +6,7 @@ test('a long press on the like button opens the reactions, which fit on the scre
   page,
 }) => {
   await page.goto('/dev/Choices');
+  // 148512 reactions, of which 15300 are "J'adore".
   const button = page.getByRole('button', { name: /, 148512/ });
   const bar = page.getByRole('dialog', { name: 'Réactions' });
   const screen = await page.context().newCDPSession(page);
