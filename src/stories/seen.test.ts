@@ -53,10 +53,12 @@ test('stories stay seen although a reloaded list lacks the view, and a muted aut
   expect(authorStates()).toEqual([[2, 'seen']]);
 });
 
+// The server only sends stories of the last day. If one seems older, the phone's clock must be ahead.
 test('a story expires after a day, also offline, but not because the clock of the phone is ahead', async () => {
   const now = Date.now();
   const hoursAgo = (hours: number) => new Date(now - hours * 3_600_000).toISOString();
-  const authors = [1, 20, 30].map((hours) => ({
+  const [fresh, old, seeminglyExpired] = [1, 20, 30];
+  const authors = [fresh, old, seeminglyExpired].map((hours) => ({
     user_id: hours,
     stories: [{ ...story(hours), published_at: hoursAgo(hours) }],
   }));
@@ -66,10 +68,10 @@ test('a story expires after a day, also offline, but not because the clock of th
   })) as never;
   await load();
   const people = () => authorStates().map(([user_id]) => user_id);
-  expect(people()).toEqual([1, 20, 30]);
+  expect(people()).toEqual([fresh, old, seeminglyExpired]);
   const clock = jest.spyOn(Date, 'now').mockReturnValue(now + 8 * 3_600_000);
   removeExpired();
-  expect(people()).toEqual([1, 30]);
+  expect(people()).toEqual([fresh, seeminglyExpired]);
   clock.mockRestore();
-  expect(people()).toEqual([1, 30]);
+  expect(people()).toEqual([fresh, seeminglyExpired]);
 });

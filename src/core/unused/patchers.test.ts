@@ -1,3 +1,5 @@
+// No screen uses these functions any more, see `README.md`.
+import type { QueryKey } from '@tanstack/react-query';
 import { bookmarkKeys, opinionKeys, opinionScheduleKeys, profileKeys } from '../cache/keys';
 import { deleteOpinionListFromBookmark } from '../cache/patchers';
 import { clearCache, queryClient } from '../cache/queryClient';
@@ -31,63 +33,94 @@ beforeEach(() => {
   refetch.mockClear();
 });
 
-const removed: unknown[] = [];
 const feed = opinionKeys.list('Recent');
 const profile = profileKeys.opinionProfile(7);
 const bookmarks = bookmarkKeys.bookmarks(7);
 const { opinionSchedule } = opinionScheduleKeys;
 
-it.each([
-  ['updateListFrom', feed, () => updateListFrom(queryClient, 'Recent', { opinion }), [opinion], null],
-  ['updateListFromProfile', profile, () => updateListFromProfile(queryClient, 7, { opinion }), [opinion], null],
-  [
-    'updateCommentListFrom',
-    feed,
-    () => updateCommentListFrom(queryClient, 'Recent', 1, { comment }),
-    [{ ...row, last_comment: comment }],
-    null,
-  ],
-  [
-    'updateCommentFromViewOpinion',
-    opinionKeys.comments(5),
-    () => updateCommentFromViewOpinion(queryClient, 5, { comment }),
-    [comment],
-    null,
-  ],
-  ['deleteOpinionListFrom', feed, () => deleteOpinionListFrom(queryClient, 'Recent', 1), removed, opinionKeys.lists()],
-  ['deleteOpinionListFromProfile', profile, () => deleteOpinionListFromProfile(queryClient, 7, 1), removed, profile],
-  [
-    'deleteOpinionListFromBookmark',
-    bookmarks,
-    () => deleteOpinionListFromBookmark(queryClient, 7, 1),
-    removed,
-    bookmarks,
-  ],
-  [
-    'deleteOpinionScheduleListFrom',
-    opinionSchedule,
-    () => deleteOpinionScheduleListFrom(queryClient, 1),
-    removed,
-    opinionSchedule,
-  ],
-])('%s changes every copy of the record in its list, and nothing else', (_, key, change, rows, reloaded) => {
+type Row = {
+  name: string;
+  /** The list that contains the record. */
+  key: QueryKey;
+  change: () => void;
+  /** The changed record, or none if it was removed. */
+  result: unknown[];
+  /** The queries that are reloaded afterwards. */
+  reloaded?: QueryKey;
+};
+
+it.each<Row>([
+  {
+    name: 'updateListFrom',
+    key: feed,
+    change: () => updateListFrom(queryClient, 'Recent', { opinion }),
+    result: [opinion],
+  },
+  {
+    name: 'updateListFromProfile',
+    key: profile,
+    change: () => updateListFromProfile(queryClient, 7, { opinion }),
+    result: [opinion],
+  },
+  {
+    name: 'updateCommentListFrom',
+    key: feed,
+    change: () => updateCommentListFrom(queryClient, 'Recent', 1, { comment }),
+    result: [{ ...row, last_comment: comment }],
+  },
+  {
+    name: 'updateCommentFromViewOpinion',
+    key: opinionKeys.comments(5),
+    change: () => updateCommentFromViewOpinion(queryClient, 5, { comment }),
+    result: [comment],
+  },
+  {
+    name: 'deleteOpinionListFrom',
+    key: feed,
+    change: () => deleteOpinionListFrom(queryClient, 'Recent', 1),
+    result: [],
+    reloaded: opinionKeys.lists(),
+  },
+  {
+    name: 'deleteOpinionListFromProfile',
+    key: profile,
+    change: () => deleteOpinionListFromProfile(queryClient, 7, 1),
+    result: [],
+    reloaded: profile,
+  },
+  {
+    name: 'deleteOpinionListFromBookmark',
+    key: bookmarks,
+    change: () => deleteOpinionListFromBookmark(queryClient, 7, 1),
+    result: [],
+    reloaded: bookmarks,
+  },
+  {
+    name: 'deleteOpinionScheduleListFrom',
+    key: opinionSchedule,
+    change: () => deleteOpinionScheduleListFrom(queryClient, 1),
+    result: [],
+    reloaded: opinionSchedule,
+  },
+])('$name changes every copy of the record in its list, and nothing else', ({ key, change, result, reloaded }) => {
   change();
   expect(queryClient.getQueryCache().getAll()).toEqual([]);
 
-  const untouched = ['opinions', 'list', { filters: 'Other' }];
-  queryClient.setQueryData(untouched, list());
+  const otherList = ['opinions', 'list', { filters: 'Other' }];
+  queryClient.setQueryData(otherList, list());
   queryClient.setQueryData(key, list());
   change();
   expect(queryClient.getQueryData(key)).toEqual({
     pages: [
-      { data: [other, ...rows], nextPage: 2 },
-      { data: [...rows, other], nextPage: null },
+      { data: [other, ...result], nextPage: 2 },
+      { data: [...result, other], nextPage: null },
     ],
     pageParams: [1, 2],
   });
-  expect(queryClient.getQueryData(untouched)).toEqual(list());
+  expect(queryClient.getQueryData(otherList)).toEqual(list());
   expect(refetch.mock.calls).toEqual(reloaded ? [[{ queryKey: reloaded }]] : []);
 
+  // A list without the record isn't reloaded.
   queryClient.setQueryData(key, { pages: [{ data: [other] }], pageParams: [1] });
   refetch.mockClear();
   change();

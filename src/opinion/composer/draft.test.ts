@@ -29,29 +29,31 @@ test('a caption of 240 characters loses its background colour, also when it is s
   expect(after([write('a'.repeat(240)), write('a')], coloured).sondBackground).toBe('#FFFFFF');
 });
 
-test.each<[string, DraftAction[], number, number]>([
-  ['"Agora" without an agora changes nothing', [{ type: 'audience', option: 'Agora' }], 0, 0],
+test.each<[string, DraftAction[], { sond_diffusion: 0 | 1; sond_group: number }]>([
+  [
+    '"Agora" without an agora changes nothing',
+    [{ type: 'audience', option: 'Agora' }],
+    { sond_diffusion: 0, sond_group: 0 },
+  ],
   [
     'buddies',
     [
       { type: 'audience', option: 'Agora', agora },
       { type: 'audience', option: 'Private' },
     ],
-    1,
-    0,
+    { sond_diffusion: 1, sond_group: 0 },
   ],
   [
-    'an agora',
+    'an agora, which the draft remembers while another audience is chosen',
     [
       { type: 'audience', option: 'Agora', agora },
       { type: 'audience', option: 'Public' },
       { type: 'audience', option: 'Agora' },
     ],
-    1,
-    4,
+    { sond_diffusion: 1, sond_group: agora.ago_id },
   ],
-])('audience: %s', (_, actions, sond_diffusion, sond_group) => {
-  expect(payloadOf(after(actions))).toMatchObject({ sond_diffusion, sond_group });
+])('audience: %s', (_, actions, published) => {
+  expect(payloadOf(after(actions))).toMatchObject(published);
 });
 
 test('media fill the first empty one of seven slots', () => {
@@ -68,6 +70,7 @@ test('files are ordered by when the user picked them, though one may arrive late
   const chosen = (name: string, askedAt: number, slot?: 'CHOICE_1'): DraftAction => {
     return { type: 'addMedia', file: { ...file(name), askedAt }, slot };
   };
+  // Only "b" moves: files without a time, such as a photo from the camera, stay where they are.
   expect(names(after([add('shared'), chosen('c', 3), chosen('b', 2), add('photo'), chosen('d', 4)]))).toBe(
     'shared b c photo d - -',
   );
@@ -113,17 +116,24 @@ const start: DraftAction = { type: 'recordingBegun' };
 const end: DraftAction = { type: 'recordingEnded', note: file('note.m4a') };
 const approve: DraftAction = { type: 'approveAudio' };
 
-test.each<[string, DraftAction[], boolean, string | undefined]>([
-  ['while it is recorded', [start], true, undefined],
-  ['approved too early', [approve, start, end], true, 'file:///note.m4a'],
-  ['approved', [start, end, approve], false, 'file:///note.m4a'],
-  ['recorded again', [start, end, approve, start, end], true, 'file:///note.m4a'],
-  ['a start that fails', [start, end, approve, { type: 'recordingEnded', note: null }], false, 'file:///note.m4a'],
-  ['a file over a recording', [start, end, { type: 'pickAudio', file: file('a.mp3') }], false, 'file:///a.mp3'],
-  ['discarded', [start, end, { type: 'pickAudio', file: file('a.mp3') }, { type: 'discardAudio' }], false, undefined],
-])('sound: %s', (_, actions, isHeldBack, uri) => {
-  expect(hasUnapprovedRecording(after(actions))).toBe(isHeldBack);
-  expect(payloadOf(after(actions)).sond_audio?.uri).toBe(uri);
+const pick: DraftAction = { type: 'pickAudio', file: file('song.mp3') };
+
+test.each<[string, DraftAction[], { isUnapproved: boolean; sound: string | undefined }]>([
+  ['while it is recorded', [start], { isUnapproved: true, sound: undefined }],
+  ['approved too early', [approve, start, end], { isUnapproved: true, sound: 'note.m4a' }],
+  ['approved', [start, end, approve], { isUnapproved: false, sound: 'note.m4a' }],
+  ['recorded again', [start, end, approve, start, end], { isUnapproved: true, sound: 'note.m4a' }],
+  [
+    'a start that fails',
+    [start, end, approve, { type: 'recordingEnded', note: null }],
+    { isUnapproved: false, sound: 'note.m4a' },
+  ],
+  ['a file over a recording', [start, end, pick], { isUnapproved: false, sound: 'song.mp3' }],
+  ['discarded', [start, end, pick, { type: 'discardAudio' }], { isUnapproved: false, sound: undefined }],
+])('sound: %s', (_, actions, { isUnapproved, sound }) => {
+  const draft = after(actions);
+  expect(hasUnapprovedRecording(draft)).toBe(isUnapproved);
+  expect(payloadOf(draft).sond_audio?.name).toBe(sound);
 });
 
 describe('an edit', () => {
@@ -135,7 +145,7 @@ describe('an edit', () => {
     sond_caption: 'Bonjour',
     sond_type: 'image',
     sond_picture: null,
-    sond_place_name: 'null',
+    sond_place_name: 'null', // on old rows: no place
     sond_audio: 'https://a.example/note.m4a',
     sond_diffusion: 1,
     sond_group: 4,
@@ -146,12 +156,15 @@ describe('an edit', () => {
     attachments,
   } as OpinionRecord;
 
+  /** The opinion on the server, to which no earlier attempt to send the edit can have arrived. */
+  const onServer = (current: OpinionRecord) => ({ opinion: current, mayIncludeEdit: false });
+
   test('without changes keeps its agora, time and files', () => {
     const payload = payloadOf(draftForEdit(opinion));
     expect(hasUnapprovedRecording(draftForEdit(opinion))).toBe(false);
     expect(payload).toMatchObject({ sond_media: null, sond_place_name: '', sond_media_download: 0, sond_group: 4 });
     const edit = { edited: opinion, payload, changed: [], shown: mergeShownFiles(payload) };
-    expect(removalsOf(edit, { opinion, mayIncludeEdit: false })).toEqual([]);
+    expect(removalsOf(edit, onServer(opinion))).toEqual([]);
     expect(updateForm(edit, { isGold: false, os: 'iOS' })).toContainEqual(['sond_publishing_time', '10:30']);
   });
 
@@ -172,8 +185,7 @@ describe('an edit', () => {
     );
     const shown = mergeShownFiles(payloadOf(draftForEdit(before)));
     const edit = { edited: before, payload: payloadOf(draft), changed: [], shown };
-    const removals = (now: Partial<OpinionRecord>) =>
-      removalsOf(edit, { opinion: { ...before, ...now }, mayIncludeEdit: false });
+    const removals = (now: Partial<OpinionRecord>) => removalsOf(edit, onServer({ ...before, ...now }));
     const attachment = { attach_id: 2 };
     expect(removals({})).toEqual([{ media_type: 'image' }, { media_type: 'audio' }, attachment]);
     // Another phone has replaced them.

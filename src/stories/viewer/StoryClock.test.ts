@@ -46,6 +46,7 @@ it('is paused until no reason is left. Then a picture is shown for its full time
 
 it('waits while the visible story loads, but not for others', () => {
   const [first, second] = [story(1), story(2, 'video', 20)];
+  const shownMs = 19_000; // a video ends one second early
   const { clock, index } = start(first, second, story(3));
   clock.setLoading(second, true);
   advanceTime(5000);
@@ -56,7 +57,7 @@ it('waits while the visible story loads, but not for others', () => {
   clock.setLoading(second, true); // the network is slow
   advanceTime(60_000);
   clock.setLoading(second, false);
-  advanceTime(8999);
+  advanceTime(shownMs - 10_000 - 1);
   expect(index()).toBe(1);
   advanceTime(1);
   expect(index()).toBe(2);
@@ -73,7 +74,7 @@ it.each([
   const { clock, index } = start(media, story(2));
   clock.setLoading(media, false);
   clock.setLength(media, playerMs);
-  expect(clock.state().timing.fillsMs).toBeGreaterThan(0);
+  expect(clock.state().timing.fillsMs).toBeGreaterThan(0); // how long the progress bar takes to fill
   advanceTime(lastsMs - 1);
   expect(index()).toBe(0);
   advanceTime(1);
@@ -86,8 +87,9 @@ it('shows the next story when the player of a video has ended, unless the story 
   clock.setLoading(first, false);
   clock.setPaused('held', true);
   clock.setPlayed(first);
+  expect(index()).toBe(0);
   clock.setPaused('held', false);
-  clock.setPlayed(second);
+  clock.setPlayed(second); // not visible yet
   expect(index()).toBe(0);
   clock.setPlayed(first);
   expect(index()).toBe(1);
