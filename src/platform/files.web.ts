@@ -26,6 +26,8 @@ export const listCache = (_folder: string): string[] => [];
 /** The object URL of each copy, by remote address. They are valid until the page closes. */
 const objectUrls = new Map<string, string>();
 
+const addressOfCopy = (uri: string) => [...objectUrls.keys()].find((address) => objectUrls.get(address) === uri);
+
 // A file opened in a tab has the app's origin: a script in it could read the app's storage.
 const SAFE_TYPES = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
 
@@ -35,8 +37,9 @@ const SAFE_TYPES = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plai
 export async function openFile(uri: string, knownAs?: string): Promise<void> {
   const blob = await readBlob(uri);
   if (!SAFE_TYPES.test(blob.type)) {
-    const [address] = [...objectUrls].find(([, copy]) => copy === uri) ?? [];
-    saveBlob(blob, mediaFile(uri, { name: knownAs ?? (address && copyName(address)), mimeType: blob.type }).name);
+    const address = addressOfCopy(uri);
+    const name = knownAs ?? (address && copyName(address));
+    saveBlob(blob, mediaFile(uri, { name, mimeType: blob.type }).name);
     return;
   }
   const tab = URL.createObjectURL(blob);
@@ -50,15 +53,18 @@ function createObjectUrl(address: string, copy: Blob): string {
   return uri;
 }
 
+const canHaveCopy = (address: string) => copyName(address) !== null;
+
 async function findCopy(address: string): Promise<string | null> {
   const uri = objectUrls.get(address);
-  if (uri || !copyName(address) || !('caches' in window)) return uri ?? null;
+  if (uri) return uri;
+  if (!canHaveCopy(address) || !('caches' in window)) return null;
   const copy = await (await caches.open('media')).match(address);
   return copy ? createObjectUrl(address, await copy.blob()) : null;
 }
 
 async function getOrDownloadCopy(address: string): Promise<string> {
-  if (!copyName(address)) throw new Error('No copy is kept of this address.');
+  if (!canHaveCopy(address)) throw new Error('No copy is kept of this address.');
   const existing = await findCopy(address);
   if (existing) return existing;
   const copy = await readBlob(address);

@@ -13,6 +13,7 @@ export const useIsRunning = ({ key }: PaymentSlot) => useStore(runningPayments()
 
 /** The state and actions of an operator's screen. The payment continues if the user leaves the screen. */
 export function usePayment() {
+  // The routes of all operators have the same parameters.
   const { params } = useRoute<RouteProp<RouteParams, 'ConfirmPaymentMTN'>>();
   const slot = paymentSlots[params.operator];
   const payment = useStored(slot);
@@ -22,10 +23,11 @@ export function usePayment() {
   const needsCode = params.operator === 'orange';
 
   const { isLeaving, leave } = useLeaveAfterPayment(slot, (outcome) => {
+    if (slot.get()) return undefined; // the payment is still open
+    if (isPaid(outcome)) return 'wallet';
     // After a refused code the user can enter another one on the same screen.
-    const isFinished = !slot.get() && (!needsCode || isPaid(outcome) || outcome === 'closed');
-    if (!isFinished) return undefined;
-    return isPaid(outcome) ? 'wallet' : 'back';
+    const canEnterCode = needsCode && outcome !== 'closed';
+    return canEnterCode ? undefined : 'back';
   });
 
   const start = (otp?: string) => void showOutcome(startTopUp(params, otp));
@@ -34,7 +36,7 @@ export function usePayment() {
     setCancelling(true);
     const outcome = await showOutcome(cancelTopUp(slot));
     setCancelling(false);
-    if (outcome === 'unanswered') leave('back');
+    if (outcome === 'unanswered') leave('back'); // the payment stays open: the user can cancel it later in the wallet
   }
 
   const open = useEffectEvent(() => {
@@ -48,7 +50,7 @@ export function usePayment() {
   return {
     /** Of the open payment, if there is one: its price may differ from the one that the user has just chosen. */
     topUp: payment?.topUp ?? params,
-    payment: payment?.topUp && payment,
+    payment: payment?.topUp && payment, // older versions stored no `topUp`: `start` adds it
     isBusy: isRunning || isLeaving,
     isCancelling,
     start,

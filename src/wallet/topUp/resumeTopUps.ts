@@ -23,16 +23,19 @@ export async function resumeTopUps() {
   const isAppStart = !startup().isDone;
   startup().isDone = true;
   const hasStep = (step: string) => (slot: PaymentSlot) => slot.get()?.step === step;
-  const all: PaymentSlot[] = Object.values(paymentSlots);
-  all.forEach(renameOldStep);
-  const waiting = isAppStart ? all.filter(hasStep('started')) : [];
-  if (isAppStart) storage.roomForPayment.set(null); // left over if the app was closed during a charge
+  const slots: PaymentSlot[] = Object.values(paymentSlots);
+  slots.forEach(renameOldStep);
+  const paid = slots.filter(hasStep('paid'));
+  const awaitingApproval = isAppStart ? slots.filter(hasStep('started')) : [];
   const cancelled = storage.cancelledTransactions.get()?.map(cancelledPaymentSlot) ?? [];
+  // The reserved disk space is left over if the app was closed during a charge.
+  if (isAppStart) storage.roomForPayment.set(null);
   await Promise.all(
-    [...all.filter(hasStep('paid')), ...waiting, ...cancelled].map(async (slot) => {
+    [...paid, ...awaitingApproval, ...cancelled].map(async (slot) => {
       const run = confirmTopUp(slot);
       const outcome = await run;
-      const hasDisappeared = !slot.isSetAside && (outcome === 'failed' || outcome === 'unpaid');
+      const wasVisible = !slot.isSetAside; // the wallet hides cancelled payments until they are paid
+      const hasDisappeared = wasVisible && (outcome === 'failed' || outcome === 'unpaid');
       if (outcome === 'credited' || hasDisappeared) await showOutcome(run);
     }),
   );
