@@ -26,8 +26,8 @@ export function addUser(state: State, { profile, ...fields }: NewUser): StoredUs
     user_tagged_by: 'EVERYBODY',
     user_show_last_seen: 1,
     user_email_notification: 0,
-    user_active: 1,
-    user_visible: fields.user_type === 'PAGE' ? 1 : null,
+    user_active: 1, // the app ignores it, and the back end uses `state`
+    user_visible: fields.user_type === 'PAGE' ? 1 : null, // only pages can be hidden
     user_last_activity: null,
     user_oauth_provider: null,
     user_oauth_id: null,

@@ -44,7 +44,7 @@ export default routes({
       exchange_rate_id: 161 + index, // any unique number
       exchange_rate_currency: currency,
       exchange_currency_value: value,
-      exchange_default_currency: currency === 'EUR',
+      exchange_default_currency: currency === 'EUR', // not used by the app
     })),
 
   'GET api/types_recompenses': ({ state }) => state.giftTypes,

@@ -26,7 +26,10 @@ const addresses: Record<string, string> = {
 
 type Texts = { [name: string]: Texts | string };
 
-/** The tables of a language are loaded when its first text is needed, since most users need only one language. */
+/**
+ * `tables` is a function so that a language is loaded only when its first text is needed: an import loads its module at
+ * the first use (`metro.config.js`).
+ */
 const translateFrom =
   (tables: () => Texts): Translate =>
   (key) => {

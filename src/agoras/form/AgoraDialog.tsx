@@ -39,7 +39,7 @@ export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm
   const text = useText();
   const navigation = useNavigation();
   const [savedDrafts] = useState(drafts); // of this session, also if the request ends in the next one
-  const [original] = useState(initial);
+  const [original] = useState(initial); // the agora may be reloaded while the user edits
   const [{ ago_private, ...texts }] = useState(() => ({ ...initial, ...savedDrafts.get(ago_id) }));
   const [isPrivate, setPrivate] = useState(ago_private);
   const schema = useAgoraSchema();
@@ -50,7 +50,13 @@ export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm
 
   const saveDraft = (fields: AgoraFields) => void savedDrafts.set(ago_id, changedFields(fields, original));
   const saveTexts = useEffectEvent((typed: AgoraTexts) => saveDraft({ ...typed, ago_private: isPrivate }));
-  useEffect(() => form.store.subscribe(({ values }, before) => values !== before.values && saveTexts(values)), [form]);
+  useEffect(
+    () =>
+      form.store.subscribe(({ values }, before) => {
+        if (values !== before.values) saveTexts(values);
+      }),
+    [form],
+  );
 
   function close() {
     if (navigation.isFocused()) savedDrafts.delete(ago_id); // otherwise another screen has closed the dialog
@@ -67,7 +73,8 @@ export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm
       close();
       afterClose?.();
     } catch (failure) {
-      if (!savedDrafts.has(ago_id)) saveDraft(fields);
+      const hasNewerDraft = savedDrafts.has(ago_id); // written in the dialog that the user has opened again meanwhile
+      if (!hasNewerDraft) saveDraft(fields);
       showDefaultFailure(failure);
     }
   }

@@ -27,7 +27,7 @@ async function loadMembersAndRequests(
   const requests = pending?.data.filter((row) => hasAsked(row.pivot)) ?? [];
   return {
     data: [...requests, ...members.data],
-    receivedIds: `${members.receivedIds} ${pending?.receivedIds}`,
+    receivedIds: `${members.receivedIds} ${pending?.receivedIds}`, // only compared, to detect repeated pages
     nextPage: members.nextPage ?? pending?.nextPage ?? null,
     prevPage: null,
   };
@@ -48,6 +48,7 @@ const storedFirstPage = (ago_id: number) => ({
     const { data, nextPage } = first!;
     const requests = data.filter(({ pivot }) => hasAsked(pivot));
     const members = data.filter(({ pivot }) => !hasAsked(pivot));
+    // One flag is enough: `get` only checks whether either is set.
     storedPart.set({ members, requests, page: 2, hasMoreMembers: !!nextPage, hasMoreRequests: false });
   },
 });

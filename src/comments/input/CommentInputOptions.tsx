@@ -31,6 +31,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
             { backgroundColor: theme.fill, color: theme.colors.primaryTextColor },
           ]}
         />
+        {/* The last row has the "add" button, so the button that removes the last choice is on the first row. */}
         <View style={styles.slot}>
           {index === 0 && choices.length > MIN_CHOICES && (
             <IconButton

@@ -18,7 +18,7 @@ export async function fetchOpinionDetail(sond_id: number, signal?: AbortSignal):
   } catch (failure) {
     if (!isGoneOrForbidden(failure)) throw failure;
     removeDeletedOpinion(sond_id);
-    throw goneFailure();
+    throw goneFailure(); // also after a 403: the screens only check `isNotFound`
   }
 }
 

@@ -9,6 +9,7 @@ type Props = { type: ReactionType; size: number; isMoving?: boolean; style?: Pic
 /** The icon of a reaction. Screen readers skip it, so label the control that contains it. */
 export function ReactionPicture({ type, size, isMoving = false, style }: Props) {
   const pictures = isMoving && !prefersReducedMotion() ? reactionGifs : reactionPictures;
+  // `renderPicture` isn't a component, since another one for each picture would slow down the feeds.
   return renderPicture({
     source: pictures[lowerCased(type)],
     contentFit: 'contain',

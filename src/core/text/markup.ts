@@ -61,12 +61,16 @@ const linkRuns = (text: string) =>
     (plain) => [{ kind: 'plain', text: withoutTags(plain) }],
   );
 
-/** A hashtag includes the whitespace before it. Directly after a mention, "#" doesn't start a hashtag. */
+/**
+ * A hashtag includes the whitespace before it, and is shown with one more space. The search keeps this whitespace, except
+ * a line break.
+ */
 function hashtagRuns(text: string, start: number): Run[] {
-  const parseTag = ([tag]: RegExpExecArray): Run[] =>
-    start > 0 && tag.startsWith('#')
-      ? linkRuns(tag)
-      : [{ kind: 'hashtag', text: ` ${tag}`, search: tag.replace('\n', '') }];
+  const parseTag = ([tag]: RegExpExecArray): Run[] => {
+    const isDirectlyAfterMention = start > 0 && tag.startsWith('#');
+    if (isDirectlyAfterMention) return linkRuns(tag); // no hashtag
+    return [{ kind: 'hashtag', text: ` ${tag}`, search: tag.replace('\n', '') }];
+  };
   return split(text, HASHTAG, parseTag, linkRuns);
 }
 
@@ -98,6 +102,7 @@ function endOfPart(text: string, start: number, lines: number) {
   let end = start;
   WORD.lastIndex = start;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
+    // A line break uses up the rest of its line. An empty line counts as a whole one.
     const restOfLine = lettersLeft % LINE_LENGTH || LINE_LENGTH;
     lettersLeft -= BREAK.test(word[0]) ? restOfLine : word[0].length;
     if (lettersLeft < 0 && end > start) break;

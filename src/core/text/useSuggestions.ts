@@ -38,7 +38,8 @@ export function useSuggestions(keyword: string) {
     running.current = null;
     setLoading(false);
     if (!answer) return;
-    const rows = unique([...answer.data, ...(page > 1 ? found.rows : [])]);
+    const earlierRows = page > 1 ? found.rows : [];
+    const rows = unique([...answer.data, ...earlierRows]); // each further page goes to the top
     setFound({ keyword, rows, nextPage: answer.nextPage });
   }
 

@@ -38,7 +38,7 @@ export function CardStat({ title, icon, rows, invitations = 0, onPress }: Props)
           {row.map(({ count, label }, index) => (
             <Text key={index} numberOfLines={1} color={byTheme(colors.secondary, accent)} style={styles.figure}>
               <Text type="lead" weight="700" style={styles.count}>
-                {formatCash(count)}
+                {formatCash(count) /* 1500 is "1.5K" */}
               </Text>{' '}
               {label}
             </Text>

@@ -7,7 +7,7 @@ import { Intro, layout } from '../layout';
 import { accountClosures, requestClosure } from './accountClosures';
 import { Reasons } from './Reasons';
 
-/** The chosen reason is not sent to the back end. */
+/** The chosen reason is the title of the confirmation dialog. The server doesn't store it. */
 const reasons: TextKey[] = [
   'profilParam:thisIsTemporaryIllBeBack',
   'profilParam:idDontKnowHowToUseVokari',
@@ -24,8 +24,8 @@ export function ProfilAccountDelete() {
   const text = useText();
   const language = useLanguage();
   const { params } = useRoute<RouteProp<RouteParams, 'ProfilAccountDelete'>>();
-  const isDeletion = params?.typeSelected === 1;
-  const closure = accountClosures[isDeletion ? 1 : 0];
+  const [deactivation, deletion] = accountClosures;
+  const closure = params?.typeSelected === 1 ? deletion : deactivation;
   return (
     <Screen title={text(closure.title)} scroll style={layout.page}>
       <Intro

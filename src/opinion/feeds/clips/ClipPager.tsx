@@ -29,7 +29,7 @@ import { Clip } from './Clip';
 type Props = {
   title: string;
   emptyText: string;
-  /** By default, the clips of all users are shown. */
+  /** By default, the clips of all users are shown, without pull to refresh. */
   user_id?: number;
 };
 
@@ -58,7 +58,8 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { goBack } = useAppNavigation();
-  const options = clipsQuery(useId(), user_id);
+  const pagerId = useId(); // each pager has its own cache entry
+  const options = clipsQuery(pagerId, user_id);
   const query = useInfiniteQuery(options);
   // Measured, because on Android the window's height excludes the system bars, and the screen extends below them.
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 });
@@ -68,6 +69,7 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
   const scrolling = useShowNextClip(uniqueRows(query.data?.pages ?? [], idOf).length, height);
 
   const startOver = () => void queryClient.resetQueries({ queryKey: options.queryKey });
+  const hasPullToRefresh = user_id !== undefined;
   const endPage = query.hasNextPage ? (
     <View style={{ height }}>
       {query.isFetchNextPageError && !query.isFetching ? (
@@ -98,9 +100,9 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
             }
             ListFooterComponent={endPage}
             refreshControl={
-              user_id === undefined ? undefined : (
+              hasPullToRefresh ? (
                 <RefreshControl refreshing={false} onRefresh={startOver} tintColor={color.grayArgent} />
-              )
+              ) : undefined
             }
             pagingEnabled
             decelerationRate="fast"

@@ -49,9 +49,10 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const [isReadingComments, setReadingComments] = useState(false);
   const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
   const data = comments.data && flattenReplies(comments.data);
-  // Below the visible opinion, a new comment moves the others under the user's finger.
+  const commentIds = data?.pages.flatMap((page) => page.data.map(idOf)) ?? [];
+  // While the opinion is visible, a new comment moves the others under the user's finger.
   useLayoutEffect(() => {
-    const isMoved = hasReplacedRows(data?.pages.flatMap((page) => page.data.map(idOf)) ?? []);
+    const isMoved = hasReplacedRows(commentIds); // compares them with the last render, so it must run after each one
     if (isMoved && !isReadingComments) noteMove();
   });
 
