@@ -55,7 +55,7 @@ test('two people chat, with and without the live channel', async ({ page, browse
   await choose(page, 'Oups', 'Supprimer');
   await expect(bubble(ben, 'Oups')).toHaveCount(0);
 
-  await backend('dev/live', { close: true });
+  await backend('dev/live', { close: true }); // stays closed: both apps now poll for messages
   await choose(page, 'Trop long', 'Répondre');
   await write(page, 'Mais non');
   await expect(bubble(ben, 'Mais non')).toContainText('Trop long');
@@ -86,9 +86,9 @@ test('a message arrives once after a refusal, a lost answer, and a restart with 
   await expect(bubble(page, '#fermé')).toContainText('Non envoyé');
   await choose(page, '#fermé', 'Réessayer');
 
-  const ben = await apiAs('ben', app.api);
+  const callAsBen = await apiAs('ben', app.api);
   const arrived = async () => {
-    const { messages } = await ben('GET', `api/one/${AWA}?paginate&page=1`);
+    const { messages } = await callAsBen('GET', `api/one/${AWA}?paginate&page=1`);
     return JSON.stringify(messages.data)
       .match(/#(refusé|perdu|fermé)/g)
       ?.sort();

@@ -68,7 +68,7 @@ test('tabs, theme and language work, and the next account finds no data of the p
   await page.getByRole('button', { name: 'Mon profil' }).click();
   await page.getByRole('button', { name: 'Paramètres' }).click();
   await expect(page.getByRole('heading', { name: /^Paramètres - Ben/ })).toBeVisible();
-  await expect(page.getByRole('button', { name: /Awa|Baobab/ })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /Awa|Maison Baobab/ })).toHaveCount(0); // Awa and her page
 });
 
 test('a link in the address opens its screen', async ({ page }) => {
@@ -101,12 +101,12 @@ test('an expired token signs out, and the unsent opinion is published after the 
   await page.getByRole('tab', { name: 'Opinion' }).click();
   await page.getByPlaceholder('Entrez votre opinion ici').fill('Mon jeton est fini');
   await backend('dev/rule', { method: 'POST', path: 'api/opinions/v2/store', status: 401 });
-  await backend('dev/rule', { method: 'GET', path: 'api/get-user', status: 401 });
+  await backend('dev/rule', { method: 'GET', path: 'api/get-user', status: 401 }); // the app then checks its token
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await expect(page.getByPlaceholder('Mot de passe')).toBeVisible();
   await expect(page.getByRole('alertdialog')).toBeHidden();
   await signIn(page, 'awa');
-  await page.getByRole('tab', { name: 'Potes' }).click();
+  await page.getByRole('tab', { name: 'Potes' }).click(); // this feed also has the user's own opinions
   await expect(page.getByTestId('opinions-Home').getByText('Mon jeton est fini').first()).toBeVisible({
     timeout: 40_000,
   });

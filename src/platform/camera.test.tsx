@@ -26,13 +26,13 @@ async function openCamera() {
 }
 
 /** Simulates a camera that needs a moment to switch to video mode, and ignores a stop before that. */
-function simulateCamera() {
-  let end: ((video: object) => void) | undefined;
+function simulateSlowCamera() {
+  let endRecording: ((video: object) => void) | undefined;
   mockLens.recordAsync
     .mockReset()
     .mockRejectedValueOnce({ code: 'ERR_CAMERA_OUTPUT_NOT_READY' })
-    .mockImplementation(() => new Promise((resolve) => setTimeout(() => (end = resolve), 100)));
-  mockLens.stopRecording.mockReset().mockImplementation(() => end?.({ uri: 'file:///film.mp4' }));
+    .mockImplementation(() => new Promise((resolve) => setTimeout(() => (endRecording = resolve), 100)));
+  mockLens.stopRecording.mockReset().mockImplementation(() => endRecording?.({ uri: 'file:///film.mp4' }));
 }
 
 /**
@@ -44,6 +44,7 @@ async function startRecording(camera: CameraHandle) {
   video.catch(() => {});
   return { video };
 }
+/** The first attempt to record is rejected, the second succeeds. */
 const recordingBegins = () => waitFor(() => expect(mockLens.recordAsync).toHaveBeenCalledTimes(2));
 
 /** Waits for the end of a recording. Returns the video or the error message. */
@@ -54,14 +55,14 @@ const outcome = (video: Promise<unknown>) =>
     return end;
   });
 
-test('an upright picture has its dimensions after rotation', async () => {
+test('a picture has its dimensions after rotation, not those that the camera returns', async () => {
   mockLens.takePictureAsync.mockResolvedValue({ uri: 'file:///photo.jpg', width: 1920, height: 1080 });
   const { camera } = await openCamera();
   expect(await camera.takePicture(0.5)).toMatchObject({ kind: 'image', width: 1080, height: 1920 });
 });
 
-test('a recording ends at a stop, also if the camera has ignored the first one', async () => {
-  simulateCamera();
+test('a stop is repeated, since the camera ignores it while the recording is starting', async () => {
+  simulateSlowCamera();
   const { camera } = await openCamera();
   const { video } = await startRecording(camera);
   await recordingBegins();
@@ -69,20 +70,24 @@ test('a recording ends at a stop, also if the camera has ignored the first one',
   expect(await outcome(video)).toEqual({ uri: 'file:///film.mp4' });
 });
 
-test('a recording rejects if it is stopped before it began or if the camera closes, and pauses all players', async () => {
-  simulateCamera();
-  const { camera, leave } = await openCamera();
-  const early = await startRecording(camera);
+test('a recording that is stopped before it began rejects', async () => {
+  simulateSlowCamera();
+  const { camera } = await openCamera();
+  const { video } = await startRecording(camera);
   camera.stopRecording();
-  expect(await outcome(early.video)).toMatch('before it began');
+  expect(await outcome(video)).toMatch('before it began');
   expect(mockLens.recordAsync).not.toHaveBeenCalled();
+});
 
+test('a recording pauses all players, and rejects if the camera closes', async () => {
+  simulateSlowCamera();
+  const { camera, leave } = await openCamera();
   const pause = jest.fn();
   reportPlaying(pause, true);
-  const left = await startRecording(camera);
+  const { video } = await startRecording(camera);
   await recordingBegins();
   expect(pause).toHaveBeenCalled();
   await leave();
-  expect(await outcome(left.video)).toMatch('left');
+  expect(await outcome(video)).toMatch('left');
   expect(microphone.isOpen()).toBe(false);
 });

@@ -22,7 +22,7 @@ export function FlatListWithButtons<Row extends object>({ rows, idOf, renderItem
     <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
       <FlatList
         data={shown}
-        renderItem={withErrorBoundary(renderItem)}
+        renderItem={withErrorBoundary(renderItem)} // memoised by React Compiler
         keyExtractor={(row) => String(idOf(row))}
         {...list}
       />

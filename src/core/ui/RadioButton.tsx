@@ -14,6 +14,7 @@ type Props = {
   circleStyle?: StyleProp<ViewStyle>;
 };
 
+/** Only the circle can be pressed. To make the text pressable too, wrap both in a `TouchArea`. */
 export function RadioButton({ text, onChange, radioSelected, disabled = false, style, circleStyle }: Props) {
   const { colors, byTheme } = useTheme();
   return (

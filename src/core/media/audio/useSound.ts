@@ -62,7 +62,7 @@ export function useSound(
     const cancelPlay = () => void (playsWhenLoaded.current = false);
     if (playsWhenLoaded.current) {
       pauseOtherPlayers(); // also one that is still loading: it would cancel this one when it starts
-      reportPlaying(cancelPlay, true);
+      reportPlaying(cancelPlay, true); // another player that starts meanwhile calls `cancelPlay`
     }
     const load = async () => {
       const findSource = playsWhenLoaded.current ? sourceOf : copyOf; // the user doesn't wait for a download
@@ -94,14 +94,15 @@ export function useSound(
     };
   }, [address, loop, pressed]);
 
-  /** Plays or pauses. A sound that isn't loaded yet plays once it is; a failed one is loaded again. */
+  /** Plays or pauses. A sound that isn't loaded yet plays once it is. After a failure, the sound is only loaded again. */
   function toggle() {
     const current = sound.current?.status(); // not the rendered state: a second press may come before the next render
     if (current?.playing) sound.current?.pause();
     else if (current?.loaded) sound.current?.play();
     else {
       playsWhenLoaded.current = !failed;
-      if (failed || !current) setPressed({ address, hadFailed: failed });
+      const isCopyDownloading = !current; // then the sound is streamed instead
+      if (failed || isCopyDownloading) setPressed({ address, hadFailed: failed });
     }
   }
 

@@ -15,21 +15,32 @@ const advanceSeconds = async (seconds: number) => {
   for (let second = 0; second < seconds; second++) await advanceTime(1000);
 };
 
-test('a broken video is loaded four times, without playing once it is out of view, and again when the user retries', async () => {
+/** For each attempt to load the video so far: whether it should play once it is loaded. */
+const attempts = () => mockVideo.load.mock.calls.map(([, { play }]) => (play ? 'play' : 'only load'));
+
+test('a broken video is loaded four times, but must no longer play once it was out of view', async () => {
   jest.useFakeTimers();
   mockVideo.load.mockRejectedValue(new Error('Broken'));
-  const plays = () => mockVideo.load.mock.calls.map(([, { play }]) => play);
   await render(<VideoPlayer uri="https://x/a.mp4" />);
   await advanceSeconds(1);
   mockLeave();
   await advanceSeconds(30);
-  expect(plays()).toEqual([true, false, false, false]);
+  expect(attempts()).toEqual(['play', 'only load', 'only load', 'only load']);
+});
+
+test('a retry by the user plays the video, and an unmount ends the automatic retries', async () => {
+  jest.useFakeTimers();
+  mockVideo.load.mockRejectedValue(new Error('Broken'));
+  await render(<VideoPlayer uri="https://x/a.mp4" />);
+  mockLeave();
+  await advanceSeconds(30);
+  mockVideo.load.mockClear();
 
   await fireEvent.press(screen.getByRole('button', { name: 'Réessayer' }));
   await advanceSeconds(1);
   await screen.unmount();
   await advanceSeconds(30);
-  expect(plays().slice(4)).toEqual([true]);
+  expect(attempts()).toEqual(['play']);
 });
 
 test('a video pauses other players when it opens, but not when it is loaded again after a failure', async () => {
@@ -39,7 +50,7 @@ test('a video pauses other players when it opens, but not when it is loaded agai
   reportPlaying(pause, true);
   await render(<VideoPlayer uri="https://x/a.mp4" />);
   expect(pause).toHaveBeenCalledTimes(1);
-  reportPlaying(pause, true);
+  reportPlaying(pause, true); // the other player starts again
   await advanceSeconds(30);
   expect(pause).toHaveBeenCalledTimes(1);
 });
