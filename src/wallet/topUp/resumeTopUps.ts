@@ -36,6 +36,7 @@ export async function resumeTopUps() {
       const outcome = await run;
       const wasVisible = !slot.isSetAside; // the wallet hides cancelled payments until they are paid
       const hasDisappeared = wasVisible && (outcome === 'failed' || outcome === 'unpaid');
+      // Gets the run, not its outcome: a screen may wait for the same run, and the message must show only once.
       if (outcome === 'credited' || hasDisappeared) await showOutcome(run);
     }),
   );
