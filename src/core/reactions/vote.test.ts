@@ -20,12 +20,15 @@ const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(ke
 const choice = (index: number) => poll().options[index]!.opt_id;
 let before: OpinionRecord;
 
-/** The index of the user's choice, and by how much the votes of the first two choices and the total have grown. */
-const shown = () => [
-  poll().options.findIndex(({ opt_id }) => opt_id === ownChoice(poll())),
-  ...[0, 1].map((index) => poll().options[index]!.votes_count - before.options[index]!.votes_count),
-  poll().votes_count - before.votes_count,
-];
+/** How many votes the first two choices and the whole poll have gained since the start of the test. */
+const shown = () => ({
+  ownChoice: ownChoice(poll()),
+  gained: [0, 1].map((index) => poll().options[index]!.votes_count - before.options[index]!.votes_count),
+  gainedInTotal: poll().votes_count - before.votes_count,
+});
+const noVote = () => ({ ownChoice: undefined, gained: [0, 0], gainedInTotal: 0 });
+const voteForFirst = () => ({ ownChoice: choice(0), gained: [1, 0], gainedInTotal: 1 });
+const voteForSecond = () => ({ ownChoice: choice(1), gained: [0, 1], gainedInTotal: 1 });
 
 beforeEach(async () => {
   jest.clearAllMocks();
@@ -37,12 +40,12 @@ beforeEach(async () => {
 
 test('a vote and its change show immediately and stay after the answers; the author gets one notification', async () => {
   void vote(poll(), choice(0));
-  expect(shown()).toEqual([0, 1, 0, 1]);
-  const moved = vote(poll(), choice(1));
-  expect(shown()).toEqual([1, 0, 1, 1]);
-  await moved;
-  await vote(poll(), choice(1));
-  expect(shown()).toEqual([1, 0, 1, 1]);
+  expect(shown()).toEqual(voteForFirst());
+  const changed = vote(poll(), choice(1));
+  expect(shown()).toEqual(voteForSecond());
+  await changed;
+  await vote(poll(), choice(1)); // the same vote again adds nothing
+  expect(shown()).toEqual(voteForSecond());
   expect(jest.mocked(sendPushToUser).mock.calls.map(([to]) => to)).toEqual([before.sond_user]);
 });
 
@@ -50,23 +53,23 @@ test('a vote whose answer was lost is found by the first reload', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', lose: true, times: 1 });
   await vote(poll(), choice(0));
   await wait();
-  expect(shown()).toEqual([0, 1, 0, 1]);
+  expect(shown()).toEqual(voteForFirst());
 });
 
 test('a refused vote is removed again', async () => {
   await dev('rule', { method: 'POST', path: 'api/votes', body: { success: false } });
   await vote(poll(), choice(0));
   await wait();
-  expect(shown()).toEqual([-1, 0, 0, 0]);
+  expect(shown()).toEqual(noVote());
   expect(sendPushToUser).not.toHaveBeenCalled();
 });
 
 test.each([
   [{ sond_finished_at: new Date(Date.now() - 1000).toISOString() }, 'opinion:opinionHasExpired'],
-  [{ sond_finished_at: 'soon' }, 'opinion:opinionHasExpired'],
+  [{ sond_finished_at: 'no date' }, 'opinion:opinionHasExpired'],
   [{ can_user_vote: 0 }, 'opinion:sorry'],
 ] as const)('the user cannot vote in a poll with %j, and sees why', async (fields, title) => {
   await vote({ ...poll(), ...fields }, choice(0));
-  expect(shown()).toEqual([-1, 0, 0, 0]);
+  expect(shown()).toEqual(noVote());
   expect(showAlert).toHaveBeenCalledWith(text(title), expect.any(String));
 });
