@@ -3,21 +3,21 @@ import { createDraft, draftWithMedia, returnCaption } from './storyDraft';
 
 const picture = mediaFile('file:///a.jpg');
 
-test('the words of a text story become the caption of a picture, and return when the picture is discarded', () => {
+test('a text story becomes the caption of a picture, and returns without later changes if that is discarded', () => {
   const textStory = createDraft();
   textStory.setState({ text: 'Un mot' });
   const draft = draftWithMedia(picture, textStory, { isWriting: false });
   expect([draft.getState().text, textStory.getState().text]).toEqual(['Un mot', '']);
   draft.setState({ text: 'Un mot de plus' });
-  returnCaption({ draft, isFromCamera: false }, textStory);
+  returnCaption({ draft }, textStory);
   expect(textStory.getState().text).toBe('Un mot');
 });
 
-test('returned words do not replace a newer text story', () => {
+test('the caption does not return if there is a newer text story', () => {
   const textStory = createDraft();
   textStory.setState({ text: 'Ancien' });
   const draft = draftWithMedia(picture, textStory, { isWriting: false });
   textStory.setState({ text: 'Nouveau' });
-  returnCaption({ draft, isFromCamera: true }, textStory);
+  returnCaption({ draft }, textStory);
   expect(textStory.getState().text).toBe('Nouveau');
 });

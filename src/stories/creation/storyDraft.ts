@@ -37,7 +37,7 @@ export function draftWithMedia(
  * When the user discards a picture or video, the text with which its caption began returns to the text story. A newer
  * text story is not replaced.
  */
-export function returnCaption({ draft }: ArrivedMedia, textStory: StoreApi<StoryDraft>): void {
+export function returnCaption({ draft }: Pick<ArrivedMedia, 'draft'>, textStory: StoreApi<StoryDraft>): void {
   if (isEmptyStory(textStory.getState())) textStory.setState({ text: draft.getInitialState().text });
 }
 
