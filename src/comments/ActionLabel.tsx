@@ -11,14 +11,19 @@ type Props = {
   /** Hidden if 0. */
   count?: number;
   /** Whether `count` includes the viewer. */
-  isOwn?: boolean;
+  includesViewer?: boolean;
 };
 
 /** The label of an action under a comment. */
-export function ActionLabel({ word, count = 0, isOwn = false }: Props) {
+export function ActionLabel({ word, count = 0, includesViewer = false }: Props) {
   const { quiet, highlight } = useTheme();
   return (
-    <Text type="note" weight={isOwn ? '700' : '500'} color={isOwn ? highlight : quiet} style={styles.word}>
+    <Text
+      type="note"
+      weight={includesViewer ? '700' : '500'}
+      color={includesViewer ? highlight : quiet}
+      style={styles.word}
+    >
       {word}
       {count > 0 && <Text weight="700" color={highlight} style={styles.count}>{` ${formatCash(count)}`}</Text>}
     </Text>
@@ -33,7 +38,7 @@ export function LikeLabel({ comment }: { comment: CommentRecord }) {
     <ActionLabel
       word={text(likeKey(comment))}
       count={Number(comment.soutiens_count)}
-      isOwn={!!ownReactionRecord(comment)}
+      includesViewer={!!ownReactionRecord(comment)}
     />
   );
 }

@@ -48,11 +48,11 @@ export const Comment = memo(function Comment({ opinion, comment: record, role, s
           hasReplied={!!comment.subcomments?.some((reply) => reply?.com_user === viewer)}
           mayReport
           onDelete={mayDelete(viewer, opinion, comment, role) ? () => removeComment(comment) : undefined}
-          replyInput={(sended) => (
-            <CommentInput opinion={opinion} replyTo={comment} sourceFrom={sourceFrom} sended={sended} />
+          replyInput={(onSent) => (
+            <CommentInput opinion={opinion} replyTo={comment} sourceFrom={sourceFrom} sended={onSent} />
           )}
-          editInput={(sended) => (
-            <CommentInput opinion={opinion} edited={comment} sourceFrom={sourceFrom} sended={sended} />
+          editInput={(onSent) => (
+            <CommentInput opinion={opinion} edited={comment} sourceFrom={sourceFrom} sended={onSent} />
           )}
         />
       )}

@@ -22,9 +22,9 @@ type Props = {
   mayReport: boolean;
   /** Undefined if the user may not delete the comment. */
   onDelete?: () => Promise<unknown>;
-  /** Both must call `sended` after sending. */
-  replyInput: (sended: () => void) => ReactNode;
-  editInput: (sended: () => void) => ReactNode;
+  /** Both inputs must call `onSent` after sending. */
+  replyInput: (onSent: () => void) => ReactNode;
+  editInput: (onSent: () => void) => ReactNode;
 };
 
 /** The indentation of replies. */
@@ -52,7 +52,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
           <ActionLabel
             word={text('comment:reply')}
             count={(Number(comment.subcomments_count) || 0) + sent}
-            isOwn={hasReplied || sent > 0}
+            includesViewer={hasReplied || sent > 0}
           />
         </Action>
         {mayReport && !isOwn && (
