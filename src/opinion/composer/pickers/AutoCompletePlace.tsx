@@ -14,6 +14,9 @@ const DEBOUNCE_MS = 300;
 const HIDE_AFTER_BLUR_MS = 2000;
 const MARKER_SIZE = 25;
 
+/** Old opinions contain one of these words instead of an empty place. */
+const EMPTY_PLACES = ['null', 'undefined'];
+
 type Props = { value: string | null; onChange: (place: string) => void };
 
 /**
@@ -41,12 +44,21 @@ export function AutoCompletePlace({ value, onChange }: Props) {
     };
   }, [search]);
 
-  /** A chosen suggestion comes with an empty search, so that it loads no new suggestions. */
-  function change(place: string, nextSearch: string) {
-    onChange(place);
+  function handleText(typed: string) {
+    const nextSearch = typed.trim();
+    onChange(typed);
     setSearch(nextSearch);
     if (!nextSearch) setPlaces([]);
   }
+
+  function choose(place: string) {
+    onChange(place);
+    setSearch('');
+    setPlaces([]);
+  }
+
+  const isTyped = search !== '';
+  const isEmpty = !value || (!isTyped && EMPTY_PLACES.includes(value));
 
   return (
     <View>
@@ -56,9 +68,8 @@ export function AutoCompletePlace({ value, onChange }: Props) {
           aria-label={placeholder}
           placeholder={placeholder}
           placeholderTextColor={quiet}
-          // Old opinions contain these two words instead of an empty place.
-          value={!search && (value === 'null' || value === 'undefined') ? '' : (value ?? '')}
-          onChangeText={(place) => change(place, place.trim())}
+          value={isEmpty ? '' : value}
+          onChangeText={handleText}
           onFocus={onFocus}
           onBlur={onBlur}
           autoComplete="off"
@@ -69,14 +80,14 @@ export function AutoCompletePlace({ value, onChange }: Props) {
       </View>
       {!isBlurred &&
         !!value &&
-        places.map((place) => (
+        places.map((suggestion) => (
           <Touch
-            key={place}
+            key={suggestion}
             pressEffect="highlight"
-            onPress={() => change(place, '')}
+            onPress={() => choose(suggestion)}
             style={[styles.row, { borderColor: line }]}
           >
-            <Text numberOfLines={2}>{place}</Text>
+            <Text numberOfLines={2}>{suggestion}</Text>
           </Touch>
         ))}
     </View>
