@@ -14,6 +14,9 @@ jest.mock('@/core/api/retry');
 withLocalBackEnd();
 beforeEach(clearCache);
 
+/** The number of moderation requests in one answer. */
+const REQUESTS_PER_LOAD = 20;
+
 const wrapper = openScreen();
 const waitUntil = (check: () => void) => waitFor(check, { timeout: 10_000 });
 const formOf = (name: string) => ({ ...emptyForm, user_name: name, user_username: name, user_email: `${name}@a.fr` });
@@ -35,22 +38,22 @@ test('a new page is listed once, even if the answer to its creation was lost', a
   await waitUntil(() => expect(names()).toEqual(['maison', 'one', 'two']));
 });
 
-test.each(['three', 'maison'])(
-  'creating the page "%s" fails if the request never reaches the back end',
-  async (name) => {
-    await showMyPages();
-    await dev('rule', { method: 'POST', path: 'api/pages', times: 1, drop: true });
-    await act(() => expect(createPage(formOf(name))).rejects.toMatchObject({ kind: 'offline' }));
-    await waitUntil(() => expect(queryClient.isFetching()).toBe(0));
-  },
-);
+test.each([
+  ['a new page', 'three'],
+  ['a page that the user already has', 'maison'],
+])('creating %s fails if the request never reaches the back end', async (_, name) => {
+  await showMyPages();
+  await dev('rule', { method: 'POST', path: 'api/pages', times: 1, drop: true });
+  await act(() => expect(createPage(formOf(name))).rejects.toMatchObject({ kind: 'offline' }));
+  await waitUntil(() => expect(queryClient.isFetching()).toBe(0));
+});
 
-describe('with one moderation request more than a page holds', () => {
+describe('with one moderation request more than the first load contains', () => {
   beforeEach(async () => {
     await signInAs('chloe');
     const up_user_id = session.state().user.user_id;
     await signInAs('awa');
-    for (let number = 1; number <= 21; number++) {
+    for (let number = 1; number <= REQUESTS_PER_LOAD + 1; number++) {
       const entry = await postPage(formOf(`p${number}`));
       await sendRequest({ up_page_id: entry!.page.user_id, up_user_id, up_role: 'ADMIN' }, session.signal());
     }
@@ -61,7 +64,7 @@ describe('with one moderation request more than a page holds', () => {
     // The copy reads all fields of the query, so that a change of any field renders the hook again.
     const { result } = await renderHook(() => ({ ...useInfiniteQuery(requestsQuery) }), { wrapper });
     const ids = () => result.current.data?.pages.flatMap(({ data }) => data.map(({ up_id }) => up_id)) ?? [];
-    await waitUntil(() => expect(ids()).toHaveLength(20));
+    await waitUntil(() => expect(ids()).toHaveLength(REQUESTS_PER_LOAD));
     return { result, ids, first: ids()[0]! };
   }
 
@@ -70,22 +73,24 @@ describe('with one moderation request more than a page holds', () => {
     const { result, ids, first } = await showRequests();
     const lateAnswer = { success: true, data: { data: [{ up_id: 999, page: { user_id: 1 } }] } };
     const path = 'api/page_moderation/pending_requests';
-    await dev('rule', { method: 'GET', path, times: 1, delay: 1000, status: 200, body: lateAnswer });
+    const delay = 1000;
+    await dev('rule', { method: 'GET', path, times: 1, delay, status: 200, body: lateAnswer });
     await act(async () => void result.current.fetchNextPage());
     await wait(100);
 
     await act(() => answerAdminRequest('accept', first));
-    await wait(1200);
-    await waitUntil(() => expect({ requests: ids().length, pages: names() }).toEqual({ requests: 20, pages: ['p1'] }));
+    await wait(delay + 200);
+    await waitUntil(() => expect(names()).toEqual(['p1']));
+    await waitUntil(() => expect(ids()).toHaveLength(REQUESTS_PER_LOAD));
     expect(ids()).not.toContain(first);
     expect(ids()).not.toContain(999);
   });
 
-  test('a request on the second page stays in the list if accepting it is refused', async () => {
+  test('a request of the second load stays in the list if accepting it is refused', async () => {
     const { result, ids } = await showRequests();
     await act(() => result.current.fetchNextPage());
-    await waitUntil(() => expect(ids()).toHaveLength(21));
-    const last = ids()[20]!;
+    await waitUntil(() => expect(ids()).toHaveLength(REQUESTS_PER_LOAD + 1));
+    const last = ids().at(-1)!;
     const path = `api/page_moderation/accept_request/${last}`;
     await dev('rule', { method: 'POST', path, times: 1, status: 200, body: { success: false } });
     await act(() => expect(answerAdminRequest('accept', last)).rejects.toMatchObject({ kind: 'refused' }));
@@ -98,6 +103,7 @@ describe('with one moderation request more than a page holds', () => {
     await dev('rule', { method: 'POST', path: `api/page_moderation/revoke_request/${first}`, times: 1, lose: true });
     await act(() => answerAdminRequest('revoke', first));
     await waitUntil(() => expect(ids()).not.toContain(first));
+    // The back end has deleted the request too.
     await act(() => expect(answerAdminRequest('revoke', first)).rejects.toMatchObject({ status: 404 }));
   });
 });
