@@ -14,6 +14,10 @@ import { Loading } from '@/core/ui/Loading';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
+/** Values of `connection_status`: the server lists each connected device. */
+const ONLINE = [{}];
+const OFFLINE: object[] = [];
+
 const usernames = [
   'awa', // the signed-in user, gold
   'ben', // verified
@@ -30,6 +34,7 @@ const usernames = [
 ];
 
 async function loadPeople(): Promise<User[]> {
+  // `SondUser` and `SondUserFan` mark people whose stories are in the storage.
   storage.stories.set((await call<StoriesAnswer>('api/story?page=1', { withoutSuccessFlag: true })).data.data);
   const load = (username: string) => call<ProfileInfoAnswer>(`api/profile/user-profile-info/${username}`);
   return (await Promise.all(usernames.map(load))).flatMap(({ user_profile_info }) => user_profile_info);
@@ -67,8 +72,8 @@ export function People() {
         />
       </Section>
       <Section title="SondUser in a chat: online, offline">
-        <SondUser {...ben} sourceFrom="OneToOne" connection_status={[{}]} />
-        <SondUser {...fay} sourceFrom="OneToOne" connection_status={[]} />
+        <SondUser {...ben} sourceFrom="OneToOne" connection_status={ONLINE} />
+        <SondUser {...fay} sourceFrom="OneToOne" connection_status={OFFLINE} />
       </Section>
       <Section title="SondUserFan beside buttons">
         {people.map((person) => (

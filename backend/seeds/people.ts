@@ -13,7 +13,7 @@ const PASSWORD = hashPassword('vokari-local');
 const SPECIAL: Record<string, (state: State) => Partial<StoredUser>> = {
   awa: ({ clock }) => ({ user_wallet_balance: 20000, badges_changed_at: clock.ago(40 * DAY) }),
   ben: ({ clock }) => ({ badges_changed_at: clock.ago(DAY), always_online: true }),
-  chloe: () => ({ user_wallet_balance: 1999, device_token: null }),
+  chloe: () => ({ user_wallet_balance: 1999, device_token: null }), // one coin too few for the gift Royalty
   hal: () => ({ state: 'suspended' }),
   ivy: ({ clock }) => ({ state: 'deactivated', ended_at: clock.ago(5 * DAY) }),
   leo: () => ({ user_email_verified_at: null }),
@@ -27,7 +27,7 @@ function addPerson(state: State, person: Person, index: number): void {
   const { clock, media } = state;
   const isPage = person.categories !== undefined;
   const [goal = null, business = null, hobby = null, food = null, color = null] = person.badges ?? [];
-  const country = countries.findIndex(({ code }) => code === person.country);
+  const countryIndex = countries.findIndex(({ code }) => code === person.country);
   const joined = clock.ago((700 - index * 9) * DAY);
   addUser(state, {
     user_username: person.username,
@@ -45,7 +45,7 @@ function addPerson(state: State, person: Person, index: number): void {
     user_badge_color: color,
     user_ville: person.town,
     // Pages and people use the ids of different lists of countries.
-    user_pays: (isPage ? state.countries[country]?.ip_country_id : countries[country]?.number) ?? null,
+    user_pays: (isPage ? state.countries[countryIndex]?.ip_country_id : countries[countryIndex]?.number) ?? null,
     user_lang_session: person.language,
     user_langue: person.language,
     user_last_activity: clock.ago((index % 7) * 5 * HOUR + (index + 3) * MINUTE),

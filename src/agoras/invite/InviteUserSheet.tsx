@@ -19,7 +19,7 @@ type Props = { agora: AgoraRecord; open: boolean; onClose: () => void };
 
 const idOf = ({ user_id }: UserRow) => user_id;
 
-/** Searches people. The previous results stay until the new ones are loaded. */
+/** The previous results stay until the new ones are loaded. For 5 minutes, a repeated search shows its old results. */
 function useSearchResults(searched: string) {
   const formKey = searchKeys.form(useId());
   return useInfiniteQuery({
@@ -45,8 +45,9 @@ export function InviteUserSheet({ agora, open, onClose }: Props) {
   useRevertFailedSearch(query, searched, setSearched);
 
   function startSearch(search: string) {
-    if (search && search === searched) void query.refetch();
-    else if (search) setSearched(search);
+    if (!search) return;
+    if (search === searched) void query.refetch();
+    else setSearched(search);
   }
 
   return (

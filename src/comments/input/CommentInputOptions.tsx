@@ -17,7 +17,7 @@ export function CommentInputOptions({ choices, onChange }: Props) {
   return choices.map((choice, index) => {
     const label = `${t('comment:enterOption')} ${index + 1}...`;
     return (
-      <View key={index} style={styles.line}>
+      <View key={index} style={styles.centredRow}>
         <TextInput
           value={choice}
           aria-label={label}

@@ -214,7 +214,7 @@ function FailedComment({ submission, onRetry }: { submission: FailedSubmission; 
   const { accent, danger } = useTheme();
   const inLanguage = useInLanguage();
   return (
-    <View style={styles.line}>
+    <View style={styles.centredRow}>
       <Text numberOfLines={2} style={styles.wide}>
         {textOf(submission.draft)}
       </Text>

@@ -4,7 +4,7 @@ import { space, MIN_TOUCH_SIZE, textStyles } from '@/core/theme/size';
 /** Shared by the closed input, the open one and the recorder, so that the layout doesn't jump between them. */
 export const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  centredRow: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   wide: { flex: 1, minWidth: 0 },
   slot: { width: MIN_TOUCH_SIZE, height: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
   small: { width: MIN_TOUCH_SIZE - 2 * space.xs, height: MIN_TOUCH_SIZE - 2 * space.xs },

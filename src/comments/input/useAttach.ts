@@ -10,7 +10,10 @@ const ANY_LENGTH = 86_400;
 /** A comment has only one file, so a new one cancels all that are still arriving. */
 const replaces = () => true;
 
-/** Picks the only file of a comment. A file that arrives after the user has erased or sent the text is ignored. */
+/**
+ * Picks the only file of a comment. The buttons that add and remove it are hidden without text, so a file that arrives
+ * after the user has erased or sent the text is ignored.
+ */
 export function useAttach(draftKey: string, hasText: boolean, onFile: (file: MediaFile) => void) {
   useEffect(() => {
     if (!hasText) removePendingFiles(draftKey);
@@ -26,6 +29,7 @@ export function useAttach(draftKey: string, hasText: boolean, onFile: (file: Med
         onFile,
       ),
     pickerAudio: () => void attachSound({ form: draftKey, replaces }, onFile),
+    /** The "GIF" button. */
     pickDocument: () =>
       void attachFile(
         { form: draftKey, kind: 'document', replaces },

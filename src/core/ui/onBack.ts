@@ -1,7 +1,7 @@
 import { BackHandler } from 'react-native';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 
-/** The listener of the open overlays. */
+/** The listener of `OverlayHost`: one for all open overlays. */
 let overlayListener: (() => void) | undefined;
 
 /**

@@ -1,6 +1,7 @@
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { HeaderSetting } from './cardSetting';
 
+/** The value of `role` for administrators of an agora. */
 const ADMINISTRATOR = 2;
 
 export type MenuEntry = keyof ReturnType<typeof conditionsOf>;
@@ -9,15 +10,15 @@ function conditionsOf(opinion: OpinionRecord, user_id: number, setting: HeaderSe
   const { sourceFrom, isDetail, is_share_opinion, isUserMuted, role } = setting;
   const isAuthor = opinion.sond_user === user_id;
   const mayPin = isAuthor && sourceFrom === 'Profil' && !isDetail && !is_share_opinion;
-  const hasPollReport = opinion.sond_gold && opinion.options?.length;
-  const mayMute = !isAuthor && !isUserMuted;
+  const hasPollReport = opinion.sond_gold && opinion.options?.length; // only gold users get it
+  const isByUnmutedAuthor = !isAuthor && !isUserMuted;
   return {
     bookmark: true,
     pin: mayPin && !opinion.sond_pinned,
     unpin: mayPin && opinion.sond_pinned,
-    muteAuthor: mayMute,
-    hide: mayMute && !opinion.user_sond_muted,
-    showAgain: mayMute && opinion.user_sond_muted,
+    muteAuthor: isByUnmutedAuthor,
+    hide: isByUnmutedAuthor && !opinion.user_sond_muted,
+    showAgain: isByUnmutedAuthor && opinion.user_sond_muted,
     report: !isAuthor,
     unMuteAuthor: !isAuthor && isUserMuted,
     pollReport: isAuthor && hasPollReport,

@@ -91,10 +91,12 @@ export function RelationButtons({ profile: record }: { profile: ProfileDetails }
   useTapGuardOnChange(button.text, buddyChange.isSending);
   const changeBuddyRelation = () => {
     const onFailure = showRetryText(profile, button.retryText, buddyFailureDialog(profile, button.to));
-    return changeBuddy(profile, button.to, { onFailure, calls: { ask: requestBuddyFromProfile } });
+    // Unlike the default request, this one sends no push notification.
+    const calls = { ask: requestBuddyFromProfile };
+    return changeBuddy(profile, button.to, { onFailure, calls });
   };
   const toggleFan = () =>
-    changeFan(profile, !isAlreadyFan, isAlreadyFan ? undefined : showRetryText(profile, fanRetryText));
+    isAlreadyFan ? changeFan(profile, false) : changeFan(profile, true, showRetryText(profile, fanRetryText));
   return (
     <>
       <ActionButton
