@@ -4,6 +4,7 @@ import { openScreen } from '../../../tests/openScreen';
 import { wait } from '../../../tests/time';
 import { ApiFailure } from '../api/ApiFailure';
 import { pagingOptions } from '../api/pages';
+import { RESTORED_FROM_DISK } from '../cache/persistedQuery';
 import { queryClient } from '../cache/queryClient';
 import type { PageResult } from '../records/page';
 import { PagedList } from './PagedList';
@@ -11,10 +12,16 @@ import { Text } from './Text';
 
 type Row = { id: number; word: string };
 
-const refused = new ApiFailure('refused', 'Refused');
 const load = jest.fn<Promise<PageResult<Row>>, [number]>();
+const pageOf = (data: Row[], nextPage: number | null = null) => ({ data, nextPage, prevPage: null });
+const answerNextLoad = (data: Row[], nextPage?: number) => load.mockResolvedValueOnce(pageOf(data, nextPage));
+const refuseNextLoad = () => load.mockRejectedValueOnce(new ApiFailure('refused', 'Refused'));
+
 const idOf = ({ id }: Row) => id;
-const renderItem = ({ item }: { item: Row }) => <Text testID="row">{`${item.id} ${item.word.trim()}`}</Text>;
+const renderItem = ({ item: { id, word } }: { item: Row }) => {
+  if (!word) throw new Error('This row has no word.');
+  return <Text testID="row">{`${id} ${word}`}</Text>;
+};
 
 type Restored = { initialData?: InfiniteData<PageResult<Row>, number>; initialDataUpdatedAt?: number };
 
@@ -39,33 +46,31 @@ afterEach(() => {
 });
 
 it('loads page by page, shows a repeated row once, and loads a failed page again only by the retry button', async () => {
-  load.mockRejectedValueOnce(refused);
-  load.mockResolvedValueOnce({ data: [{ id: 1, word: 'old' }], nextPage: 2, prevPage: null });
-  load.mockRejectedValueOnce(refused);
-  load.mockResolvedValueOnce({
-    data: [
-      { id: 2, word: 'further' },
-      { id: 1, word: 'new' },
-    ],
-    nextPage: null,
-    prevPage: 1,
-  });
+  refuseNextLoad();
   await open();
+  answerNextLoad([{ id: 1, word: 'old' }], 2);
   await retry();
   await screen.findByText('1 old');
+
+  refuseNextLoad();
   await reachEnd();
   await screen.findByRole('button', { name: 'Réessayer' });
   await reachEnd();
   expect(load.mock.calls).toEqual([[1], [1], [2]]);
+
+  answerNextLoad([
+    { id: 2, word: 'further' },
+    { id: 1, word: 'new' },
+  ]);
   await retry();
   await screen.findByText('2 further');
   expect(rows()).toEqual(['1 new', '2 further']);
   await reachEnd();
-  expect(load).toHaveBeenCalledTimes(4);
+  expect(load).toHaveBeenCalledTimes(4); // the second page is the last one
 });
 
 it('loads the next page half a screen before the end, also after a reload that has added no rows', async () => {
-  const first = { data: [{ id: 1, word: 'one' }], nextPage: 2, prevPage: null };
+  const first = pageOf([{ id: 1, word: 'one' }], 2);
   load.mockResolvedValueOnce(first);
   await open();
   await screen.findByText('1 one');
@@ -89,13 +94,13 @@ it('loads the next page half a screen before the end, also after a reload that h
   await scrollTo(2110);
   expect(load.mock.calls).toEqual([[1], [1]]);
 
-  load.mockResolvedValueOnce({ data: [{ id: 2, word: 'two' }], nextPage: null, prevPage: 1 });
+  answerNextLoad([{ id: 2, word: 'two' }]);
   await act(async () => answer(first));
   await screen.findByText('2 two');
 });
 
 it('keeps the retry button while the list is reloaded automatically', async () => {
-  load.mockRejectedValueOnce(refused);
+  refuseNextLoad();
   load.mockReturnValueOnce(new Promise(() => {}));
   await open();
   await screen.findByRole('button', { name: 'Réessayer' });
@@ -107,12 +112,11 @@ it('keeps the retry button while the list is reloaded automatically', async () =
   screen.getByRole('button', { name: 'Réessayer' });
 });
 
-it('reloads pages restored from disk at their end, with a retry button if that fails', async () => {
-  const restored = { data: [{ id: 1, word: 'restored' }], nextPage: 2, prevPage: null };
-  const initialData = { pages: [restored], pageParams: [1] };
-  load.mockRejectedValueOnce(refused);
-  load.mockResolvedValueOnce({ data: [{ id: 2, word: 'later' }], nextPage: null, prevPage: null });
-  await render(<List initialData={initialData} initialDataUpdatedAt={0} />, { wrapper: openScreen() });
+it('reloads pages restored from disk instead of loading the next page, with a retry button if that fails', async () => {
+  const initialData = { pages: [pageOf([{ id: 1, word: 'restored' }], 2)], pageParams: [1] };
+  refuseNextLoad();
+  answerNextLoad([{ id: 2, word: 'later' }]);
+  await render(<List initialData={initialData} initialDataUpdatedAt={RESTORED_FROM_DISK} />, { wrapper: openScreen() });
   await retry();
   await screen.findByText('2 later');
   expect(load.mock.calls).toEqual([[1], [1]]);
@@ -123,21 +127,21 @@ it('shows the empty state only after the server has returned an empty list', asy
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   await open();
   expect(screen.queryByText('None')).toBeNull();
-  answer({ data: [], nextPage: null, prevPage: null });
+  answer(pageOf([]));
   await screen.findByText('None');
 });
 
 it('leaves out a row that throws until its record changes, and loads past an empty page', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {}); // React logs the errors that it catches
-  const pages = (word: unknown) => {
-    load.mockResolvedValueOnce({ data: [], nextPage: 2, prevPage: null });
-    load.mockResolvedValueOnce({ data: [{ id: 1, word } as Row, { id: 2, word: 'whole' }], nextPage: 2, prevPage: 1 });
+  const answerWithFirstRow = (firstRow: Row) => {
+    answerNextLoad([], 2);
+    answerNextLoad([firstRow, { id: 2, word: 'whole' }]);
   };
-  pages(null);
+  answerWithFirstRow({ id: 1, word: '' });
   await open();
   await screen.findByText('2 whole');
   expect(rows()).toEqual(['2 whole']);
-  pages('valid');
+  answerWithFirstRow({ id: 1, word: 'valid' });
   await act(() => queryClient.refetchQueries());
   await screen.findByText('1 valid');
 });
