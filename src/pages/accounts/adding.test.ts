@@ -1,12 +1,10 @@
 import { validationErrors } from '@/core/form/rules';
 import { savedAccounts } from '@/core/session/savedAccounts';
-import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
 import { persisted } from '@/core/store/persisted';
 import { secureStore } from '@/platform/secureStore';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { addByPassword, addByProvider, credentialRules } from './adding';
-import { getOwner } from './switching';
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -24,6 +22,7 @@ const { signal } = new AbortController();
 const add = (name: string, user_password = 'vokari-local') =>
   addByPassword({ user_email: `${name}@vokari.example`, user_password }, signal);
 const storedAccounts = () => persisted.state().ReducerMultiAccount.accounts;
+/** An owner is the account that was signed in when the other one was added. */
 const accountsWithOwner = () => storedAccounts().map(({ user, owner }) => `${user.user_username} of ${owner}`);
 
 test.each([
@@ -43,15 +42,16 @@ test('an account is stored once for each owner, with its latest token, and the s
   expect(await add('dan')).toBe('added');
   expect(session.state()).toBe(before);
 
-  const dan = storedAccounts()[0]!.user.user_id;
-  const firstToken = await savedAccounts.getAccountToken(dan);
+  const danId = storedAccounts()[0]!.user.user_id;
+  const firstToken = await savedAccounts.getAccountToken(danId);
   expect(await add('dan')).toBe('alreadyAdded');
-  expect(await savedAccounts.getAccountToken(dan)).not.toBe(firstToken);
+  expect(await savedAccounts.getAccountToken(danId)).not.toBe(firstToken);
 
   await signInAs('ben');
   await Promise.all([add('dan'), add('dan')]);
   expect(accountsWithOwner()).toEqual([`dan of ${before.user.user_id}`, `dan of ${session.state().user.user_id}`]);
-  expect(JSON.stringify(storedAccounts())).not.toContain(await savedAccounts.getAccountToken(dan));
+  // Only the secure storage contains tokens.
+  expect(JSON.stringify(storedAccounts())).not.toContain(await savedAccounts.getAccountToken(danId));
 });
 
 test('no account is stored if the answer has no token, or if the token cannot be stored', async () => {
@@ -68,10 +68,4 @@ test('two accounts without an e-mail address are different accounts', async () =
   const body = { user: { user_id: 77, user_email: '' }, access_token: 't' };
   await dev('rule', { method: 'POST', path: 'api/multi_account/sync_with_social_login', status: 200, body });
   expect(await addByProvider({ user_oauth_provider: 'apple', user_oauth_id: 'x' }, signal)).toBe('added');
-});
-
-test('the owner is found only for the page that it was stored with', async () => {
-  await secrets.owner.set({ ...session.state(), page_id: 13 });
-  expect(await getOwner(13)).toMatchObject({ user: { user_username: 'awa' } });
-  expect(await getOwner(14)).toBeNull();
 });

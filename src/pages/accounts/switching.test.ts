@@ -1,11 +1,13 @@
 import { upload } from '@/core/api/upload';
 import { savedAccounts } from '@/core/session/savedAccounts';
+import { secrets } from '@/core/session/secrets';
 import { session } from '@/core/session/session';
+import { persisted } from '@/core/store/persisted';
 import { showAlert } from '@/platform/dialogs';
 import { dev, withLocalBackEnd } from '../../../tests/localBackEnd';
 import { wait } from '../../../tests/time';
 import { addByPassword } from './adding';
-import { switchToSavedAccount } from './switching';
+import { getOwner, switchToSavedAccount } from './switching';
 import { unsentWarning } from './unsentWarning';
 
 jest.mock('@/platform/dialogs');
@@ -23,31 +25,48 @@ const waitUntil = async (condition: () => unknown) => {
   for (let tries = 0; !condition() && tries < 200; tries++) await wait(20);
 };
 
+const answerTokenCheck = (answer: object) => dev('rule', { method: 'GET', path: 'api/get-user', ...answer });
+const BENS_TOKEN = 'account_token_2';
+const sessionEnded = 'La session de Ben Whitaker a pris fin';
+
 test.each([
-  { token: 'has expired', rule: { status: 401, body: {} }, alert: 'La session de Awa Koné a pris fin', isKept: false },
-  { token: 'cannot be checked', rule: { drop: true }, alert: 'Aucune connexion internet', isKept: true },
-  { token: 'is missing', rule: 'missing', alert: 'La session de Awa Koné a pris fin', isKept: false },
-  { token: 'is valid', rule: undefined, alert: undefined, isKept: true },
-])('the user switches to an account whose token $token', async ({ rule, alert, isKept }) => {
+  {
+    token: 'has expired',
+    prepare: () => answerTokenCheck({ status: 401, body: {} }),
+    alert: sessionEnded,
+    isKept: false,
+  },
+  {
+    token: 'cannot be checked',
+    prepare: () => answerTokenCheck({ drop: true }),
+    alert: 'Aucune connexion internet',
+    isKept: true,
+  },
+  { token: 'is missing', prepare: () => mockSecrets.delete(BENS_TOKEN), alert: sessionEnded, isKept: false },
+  { token: 'is valid', prepare: () => {}, alert: undefined, isKept: true },
+])('awa switches to the saved account of ben, whose token $token', async ({ prepare, alert, isKept }) => {
   jest.mocked(showAlert).mockClear();
   const credentials = { user_email: 'ben@vokari.example', user_password: 'vokari-local' };
   await addByPassword(credentials, new AbortController().signal);
-  const { access_token, user } = session.state();
-  const entry = { user: { ...user, user_id: 2 }, owner: user.user_id };
-  expect(savedAccounts.has(entry)).toBe(true);
+  const [ben] = persisted.state().ReducerMultiAccount.accounts;
+  const tokens = { awa: session.state().access_token, ben: mockSecrets.get(BENS_TOKEN) };
 
-  if (rule === 'missing') mockSecrets.delete('account_token_2');
-  if (typeof rule === 'object') await dev('rule', { method: 'GET', path: 'api/get-user', ...rule });
-  switchToSavedAccount(entry);
-  await waitUntil(
-    () => jest.mocked(showAlert).mock.lastCall ?? session.state().access_token === mockSecrets.get('account_token_2'),
-  );
-  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(alert);
-  expect(session.state().access_token === access_token).toBe(alert !== undefined);
-  expect(savedAccounts.has(entry)).toBe(isKept);
+  await prepare();
+  switchToSavedAccount(ben!);
+  const shownAlert = () => jest.mocked(showAlert).mock.lastCall?.[0];
+  await waitUntil(() => shownAlert() ?? session.state().access_token === tokens.ben);
+  expect(shownAlert()).toBe(alert);
+  expect(session.state().access_token).toBe(alert ? tokens.awa : tokens.ben);
+  expect(savedAccounts.has(ben!)).toBe(isKept);
 });
 
-test('the warning appears only while an upload runs that is not stored', async () => {
+test('a person who signed in as a page is found only for this page', async () => {
+  await secrets.owner.set({ ...session.state(), page_id: 13 });
+  expect(await getOwner(13)).toMatchObject({ user: { user_username: 'awa' } });
+  expect(await getOwner(14)).toBeNull();
+});
+
+test('the user is warned only while an upload runs that the end of the session would lose', async () => {
   await dev('rule', { method: 'POST', path: 'api/verification_demands', times: 2, delay: 300 });
   const send = (isUnstored: boolean) =>
     upload('api/verification_demands', new FormData(), { isUnstored }).catch(() => {});
