@@ -27,9 +27,9 @@ export function ProfilAccountDelete() {
   const [deactivation, deletion] = accountClosures;
   const closure = params?.typeSelected === 1 ? deletion : deactivation;
   return (
-    <Screen title={text(closure.title)} scroll style={layout.page}>
+    <Screen title={text(closure.screenTitle)} scroll style={layout.page}>
       <Intro
-        title={closure.heading[language]}
+        title={closure.reasonsTitle[language]}
         text={text('profilParam:sentaRequestToTemporarilyorPermanentlyDeleteYourAccount')}
       />
       <Reasons reasons={reasons} onConfirm={() => requestClosure(closure)} />

@@ -52,9 +52,9 @@ function Tile({ closure, isChosen, onPress }: { closure: AccountClosure; isChose
       <RadioCircle isSelected={isChosen} />
       <View style={styles.texts}>
         <Text type="item" weight="700">
-          {text(closure.name)}
+          {text(closure.choice)}
         </Text>
-        <Text color={quiet}>{text(closure.description)}</Text>
+        <Text color={quiet}>{text(closure.choiceDetails)}</Text>
       </View>
     </Touch>
   );

@@ -12,21 +12,21 @@ import { signOutOrAlert } from '../signOutOrAlert';
 export const accountClosures = [
   {
     action: 'deactivate',
-    name: 'profilParam:desactivateAccount',
-    description: 'profilParam:desactivatngYourAccountisTemporary',
+    choice: 'profilParam:desactivateAccount',
+    choiceDetails: 'profilParam:desactivatngYourAccountisTemporary',
     continueButton: 'profilParam:continueToAccountDesactivation',
-    title: 'profilParam:desactivationAccount',
-    heading: { fr: 'Demande de désactivation', en: 'Deactivation request' },
+    screenTitle: 'profilParam:desactivationAccount',
+    reasonsTitle: { fr: 'Demande de désactivation', en: 'Deactivation request' },
     sentTitle: 'profilParam:desactivationRequest',
     sentText: 'profilParam:weAreSorryThatYouTemporarilyDeactivateYourVokariAccount',
   },
   {
     action: 'delete',
-    name: 'profilParam:suppressionDeCompte',
-    description: 'profilParam:deletingYourAccountIsPermanent',
+    choice: 'profilParam:suppressionDeCompte',
+    choiceDetails: 'profilParam:deletingYourAccountIsPermanent',
     continueButton: 'profilParam:continueToAccountDeletion',
-    title: 'profilParam:suppressionDuCompte',
-    heading: { fr: 'Demande de suppression', en: 'Deletion request' },
+    screenTitle: 'profilParam:suppressionDuCompte',
+    reasonsTitle: { fr: 'Demande de suppression', en: 'Deletion request' },
     sentTitle: 'profilParam:deletionRequest',
     sentText: 'profilParam:weAreSorryToSeeYouLeaveVokari',
   },
@@ -49,6 +49,7 @@ export async function requestClosure({ action, sentTitle, sentText }: AccountClo
   // Stored data is deleted before the alert shows, since the user may close the app while the alert is open.
   try {
     await closeAccount(action);
+    // Signing in again reactivates a deactivated account, which then still has its drafts and its saved accounts.
     if (action === 'delete') {
       discardUnfinished(user.user_id);
       void savedAccounts.removeOwner({ user });
