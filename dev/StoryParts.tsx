@@ -11,7 +11,7 @@ import { createDraft } from '@/stories/creation/storyDraft';
 import { OpenButton } from './OpenButton';
 import { Section } from './Section';
 
-/** A newly chosen file of each kind. */
+/** A file of each kind from existing stories, like one that the user has just chosen. */
 async function loadFiles() {
   const stories = (await fetchStories(1)).data.flatMap((author) => author.stories);
   const fileOf = (kind: 'image' | 'video' | 'audio') =>

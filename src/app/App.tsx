@@ -47,6 +47,7 @@ function Navigation() {
 
 export function App() {
   if (!useIsReady()) return null;
+  // If the screen of a link has crashed, the next start must not open the link again.
   return (
     <ErrorBoundary fallback={(retry) => <FallbackComponent onRetry={retry} />} onError={clearPendingLink}>
       <Providers>

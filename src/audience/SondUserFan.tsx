@@ -15,6 +15,7 @@ type Props = Person & {
   sourceFrom?: string;
   /** Used if the person has no profile to open. */
   onPress?: () => void;
+  /** Overrides the style of the name. */
   userInfoDescriptionStyle?: StyleProp<TextStyle>;
   /** Shown at the right of the first two lines, as in the header of an opinion. */
   besideNames?: ReactNode;
@@ -49,7 +50,7 @@ export const SondUserFan = memo(function SondUserFan(props: Props) {
         besideUsername={besideUsername}
         nameStyle={userInfoDescriptionStyle}
       >
-        <BadgeSondUser {...person} sourceFrom={sourceFrom} editBy="push" />
+        <BadgeSondUser {...person} sourceFrom={sourceFrom} openEditorBy="push" />
       </PersonLine>
     </PlainView>
   );

@@ -17,8 +17,10 @@ function forward(receiver_id: number, message_ids: number[]) {
   return sendMessageOnce(receiver_id, {
     name: `forward ${message_ids.join()}`,
     send: (signal) => call('api/forwardMessages', { method: 'POST', body: { receiver_id, message_ids }, signal }),
-    matches: ({ forwarded, forwarded_message: source }) =>
-      !!forwarded && (!source?.chat_messages_id || sources.includes(source.chat_messages_id)),
+    matches({ forwarded, forwarded_message }) {
+      const source = forwarded_message?.chat_messages_id; // missing if the original message was deleted
+      return !!forwarded && (!source || sources.includes(source));
+    },
   });
 }
 
@@ -31,8 +33,9 @@ export async function forwardTo(receivers: MentionBuddy[], message_ids: number[]
   });
 }
 
+/** Names all failed receivers in one text. If the outcome is unknown for any of them, it asks the user to check first. */
 export function notForwardedText(failures: FailedForward[]) {
   const names = failures.map(({ buddy }) => fullName(buddy)).join(', ');
-  const failed = inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
-  return failures.some(({ failure }) => isOutcomeUnknown(failure)) ? outcomeUnknownFor(names) : failed;
+  if (failures.some(({ failure }) => isOutcomeUnknown(failure))) return outcomeUnknownFor(names);
+  return inLanguage(`Le transfert à ${names} a échoué.`, `Forwarding to ${names} has failed.`);
 }

@@ -33,11 +33,12 @@ export function RecorderToolBar({ onEnd }: Props) {
   const { colors, byTheme } = useTheme();
   const { isRecording, seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
-    round: Math.round,
+    roundSeconds: Math.round,
     onEnd: (outcome) => {
       onEnd(outcome.status === 'kept' ? voiceNote(outcome.note.uri) : undefined);
       if (outcome.status === 'failed' || outcome.status === 'lost')
         showAlert(
+          // French in both languages.
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer.",
         );

@@ -11,15 +11,14 @@ import type { Person } from './person';
 type Props = Person & {
   /** On "Audience" the button to add badges is hidden. */
   sourceFrom?: string;
-  /** How to open the badge editor. */
-  editBy?: 'replace' | 'push';
+  openEditorBy?: 'replace' | 'push';
 };
 
 /** The badges of a person and their match with the user's own badges. Users without badges see a button to add some. */
-export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, editBy = 'replace', ...person }: Props) {
+export const BadgeSondUser = memo(function BadgeSondUser({ sourceFrom, openEditorBy = 'replace', ...person }: Props) {
   const { user_id } = person;
   const isViewer = useSession((state) => state.user.user_id === user_id);
-  const edit = useBadgeEditor(editBy);
+  const edit = useBadgeEditor(openEditorBy);
 
   if (!hasBadges(person)) {
     const canAddBadges = isViewer && !!user_id && sourceFrom !== 'Audience';

@@ -27,6 +27,6 @@ export type Country = {
 /** One document of the remote settings. If several set a value, the last one counts. */
 export type RemoteSettings = {
   fallback_base_api?: string;
-  /** The API key for translations and places. */
+  /** The API key for translations and places. The field really has this name. */
   bzypva_loqdgcpky_vbu_vsc?: string;
 };

@@ -1,5 +1,6 @@
 import type { BadgeFamily } from './profile';
 
+/** `A`: another gender. */
 export type GenderCode = 'M' | 'F' | 'A';
 
 /** An empty list means everybody. The server calculates the price. */
@@ -25,10 +26,17 @@ export type SponsoringSummary = {
   sponsoring_remaining_coins: number | string;
 };
 
-export type CountryViews = { country_name: string; views_count: number; total_views: number };
+type ViewShare = {
+  /** The views from this country or gender. */
+  views_count: number;
+  /** The views from all countries or genders. */
+  total_views: number;
+};
+
+export type CountryViews = ViewShare & { country_name: string };
 
 /** `gender`: the displayed name, in the viewer's language. */
-export type GenderViews = { gender: string; views_count: number; total_views: number };
+export type GenderViews = ViewShare & { gender: string };
 
 /** `badge_value` may be `N/A`. */
 export type BadgeViews = { badge_type: BadgeFamily; badge_value: string; views_count: number; pourcentage: number };
@@ -65,7 +73,7 @@ export type PollResult = {
   opt_libelle: string;
   votes: number;
   pourcentage: number;
-  /** Only in the report on all voters. 0 means that there is no report. */
+  /** The votes for all choices. Only the report on all voters has this field. */
   total_votes?: number;
 };
 

@@ -25,7 +25,7 @@ export function Text({ type, weight, size, color, style, numberOfLines, testID, 
   const isInside = use(InsideText);
   const ownStyle: TextStyle = isInside
     ? {}
-    : { ...textStyles.body, color: colors.primaryTextColor, overflow: 'hidden' };
+    : { ...textStyles.body, color: colors.primaryTextColor, overflow: 'hidden' }; // `PlainText` lacks this default
   if (type) Object.assign(ownStyle, textStyles[type]);
   if (weight) ownStyle.fontFamily = `Inter${weight}`;
   if (size) Object.assign(ownStyle, { fontSize: wp(size), lineHeight: undefined });

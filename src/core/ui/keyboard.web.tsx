@@ -2,6 +2,7 @@ import { ScrollView, type ScrollViewProps, View, type ViewProps } from 'react-na
 
 // A browser keeps the focused field visible, so it doesn't need the keyboard library.
 
+/** It never has children: on phones it is mounted beside the app, not around it. */
 export const KeyboardProviderHost = () => null;
 
 export const ListScrollView = ({ roomUnderField: _, ...props }: ScrollViewProps & { roomUnderField: number }) => (

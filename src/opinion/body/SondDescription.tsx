@@ -43,11 +43,14 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE_FORMAT, language);
   const choices = opinion.options?.length;
   const views = formatCash(opinion.sond_views ?? 0);
+  const viewersPlatform = device.os === 'ios' ? 'iOS' : 'Android'; // shown for an opinion without a known platform
   const factColor = byTheme(accent, quiet);
 
   // `navigate` would replace the detail screen of a re-share by that of its source.
   const openDetail = () => (isDetail ? push : navigate)('ViewOpinion', { sond_id, sourceFrom });
   const opensDetail = !preview_share && !isDetail;
+  // On the detail screen of a re-share, the caption of the re-shared opinion opens that opinion.
+  const captionOpensDetail = opensDetail || is_share_opinion;
 
   return (
     <PlainView style={styles.block}>
@@ -67,7 +70,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       <RenderRichText
         text={opinion.sond_caption}
         sond_background={opinion.sond_background}
-        onPress={opensDetail || is_share_opinion ? openDetail : undefined}
+        onPress={captionOpensDetail ? openDetail : undefined}
         isOpened={isDetail}
       />
       {(!!editedAt || !!sond_sponsored) && (
@@ -85,7 +88,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
       <PlainView style={styles.row}>
         <TouchArea onPress={opensDetail ? openDetail : undefined} style={styles.platform}>
           <Text size={SMALL_TEXT_SIZE} color={factColor}>
-            {text(platforms[opinion.sond_device_os] ?? platforms[device.os === 'ios' ? 'iOS' : 'Android'])}
+            {text(platforms[opinion.sond_device_os] ?? platforms[viewersPlatform])}
           </Text>
         </TouchArea>
         {!!choices && <Text size={SMALL_TEXT_SIZE} color={accent}>{`${choices} ${text('opinion:choices')}`}</Text>}

@@ -76,6 +76,7 @@ export function OptionsMenu({ opinion, setting, onClose, onTask }: Props) {
   const downloads = downloadsOf(opinion).map(({ kind, url, name }): MenuItemProps => ({
     text: `${text('opinionHeader:download')} ${name}`,
     icon: { name: 'download' },
+    // The photo library of iOS doesn't accept sounds.
     onPress: () => (kind === 'audio' ? downloadOpinionAudio(url) : downloadFileLibrary(url)),
   }));
   const items = [...downloads, ...menuEntries(opinion, user_id, setting).map((entry) => entries[entry])];

@@ -22,13 +22,14 @@ export function Recorder({ draft, onEnd }: Props) {
   const inLanguage = useInLanguage();
   const { isRecording, seconds, stop, discard } = useVoiceRecorder({
     startsAtOnce: true,
-    round: Math.round,
+    roundSeconds: Math.round,
     onEnd: (outcome) => {
       onEnd();
       if (outcome.status === 'kept') draft.setState({ attachment: { ...outcome.note, name: 'audio' } });
       if (outcome.status === 'discarded') draft.setState({ attachment: null });
       if (outcome.status === 'failed' || outcome.status === 'lost')
         showAlert(
+          // French in both languages.
           "Microphone - erreur d'enregistrement",
           "Nous avons rencontré une erreur lors de l'enregistrement veuillez réessayer et si le problème persiste faite une mise à jour.",
         );

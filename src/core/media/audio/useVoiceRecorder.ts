@@ -11,8 +11,7 @@ type Options = {
   onEnd: (outcome: VoiceOutcome) => void;
   /** Starts recording on mount. */
   startsAtOnce?: boolean;
-  /** Rounds the seconds. Default: down. */
-  round?: (seconds: number) => number;
+  roundSeconds?: (seconds: number) => number;
 };
 
 const UPDATE_INTERVAL_MS = 200;
@@ -22,7 +21,7 @@ const UPDATE_INTERVAL_MS = 200;
  * nothing while a recording is running, and `stop` and `discard` cancel a recording that hasn't begun yet. The
  * recording ends and is kept when the component unmounts, the user leaves the screen, or another recorder starts.
  */
-export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options) {
+export function useVoiceRecorder({ onEnd, startsAtOnce = false, roundSeconds = Math.floor }: Options) {
   const recording = useRef<VoiceRecording>(null);
   const latestOnEnd = useLatest(onEnd);
   const [isRecording, setRecording] = useState(false);
@@ -34,7 +33,7 @@ export function useVoiceRecorder({ onEnd, startsAtOnce = false, round }: Options
     let timer: ReturnType<typeof setInterval> | undefined;
     const onBegun = ({ lengthMs }: Pick<Recording, 'lengthMs'>) => {
       setRecording(true);
-      timer = setInterval(() => setSeconds((round ?? Math.floor)(lengthMs() / 1000)), UPDATE_INTERVAL_MS);
+      timer = setInterval(() => setSeconds(roundSeconds(lengthMs() / 1000)), UPDATE_INTERVAL_MS);
     };
     recording.current = recordVoice(onBegun);
     const outcome = await recording.current.ended;
