@@ -13,6 +13,7 @@ import { resumeTopUps } from '@/wallet/topUp/resumeTopUps';
 import { clearPendingLink } from '../navigation/deepLinks';
 import { followConversations } from './followConversations';
 import { followNotifications } from './followNotifications';
+import { followPushes } from './followPushes';
 import { loadLists, updateLastActivitty, updateUserLocation } from './loadLists';
 import { runEvery } from './timers';
 import { useStoredStories } from './useStoredStories';
@@ -31,6 +32,7 @@ export function StartUp() {
     loadLists(signal);
     runEvery(15_000, () => updateLastActivitty(signal), signal);
     followNotifications(signal);
+    followPushes(signal);
     followConversations(() => isLive(), signal);
     updateUserLocation(signal);
     return () => controller.abort();

@@ -8,9 +8,7 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
 import { loadedNotifications, newerThan, mergeFirstPage } from '@/notifications/notificationList';
-import { onPushReceived } from '@/platform/push';
-import { linkedIds } from '../navigation/deepLinks';
-import { reloadNamed, visibleIds } from '../navigation/reloadNamed';
+import { reloadNamed } from '../navigation/reloadNamed';
 import { runEvery } from './timers';
 
 /**
@@ -21,6 +19,10 @@ export function countNew(page: NotificationRecord[], listed: NotificationRecord[
   if (listed.length === 0) return unconfirmed;
   const newer = newerThan(page, listed).length;
   return newer === page.length ? Math.max(newer, unconfirmed) : newer;
+}
+
+function addToBadge(count: number) {
+  if (count > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + count }));
 }
 
 /** Prefetches the opinions of new notifications, one at a time, so that the current screen isn't slowed down. */
@@ -51,48 +53,48 @@ const updateNotification = (signal: AbortSignal) =>
  */
 export function followNotifications(signal: AbortSignal) {
   let isRunning = false;
-  /** The notifications that were confirmed last. */
+  /** The first page, as it was confirmed last. */
   let confirmed: NotificationRecord[] = [];
-  /** How many unconfirmed notifications are on further pages. They stay unconfirmed until the user scrolls to them. */
+  /**
+   * How many unconfirmed notifications are on further pages. They stay unconfirmed until the user scrolls to them: of 25
+   * new ones, the first page confirms 20, and the back end then counts 5 although nothing is new.
+   */
   let onFurtherPages = 0;
 
-  async function fetchNotifications(unconfirmed?: number) {
+  /** `unconfirmed` is the back end's count. Without it, this is the first load, which only fills the list. */
+  async function loadAndConfirm(unconfirmed?: number) {
     // Rows that can't be shown are loaded too, since the back end counts and confirms them as well.
     const answer = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), { signal });
-    const delivered = answer.data;
-    const page = delivered.filter(isNotification);
+    const page = answer.data.filter(isNotification);
     const listed = loadedNotifications();
-    const added = unconfirmed === undefined ? 0 : countNew(page, listed, unconfirmed);
-    if (added > 0) appStore.setState((badges) => ({ number_notifications: badges.number_notifications + added }));
     mergeFirstPage({ ...answer, data: page });
-    // Not those newer than the list: the open list loads notifications too.
-    if (unconfirmed !== undefined) reloadNamed(newerThan(delivered, confirmed).map(namedIds));
-    void prefetchOpinions(newerThan(page, listed), signal);
-    await updateNotification(signal);
-    // `added` may be lower than the number of newly confirmed ones: the open list loads notifications too.
-    onFurtherPages = Math.max(0, (unconfirmed ?? 0) - newerThan(delivered, confirmed).length);
-    confirmed = delivered;
-  }
 
-  async function runRound(work: () => Promise<void>) {
-    if (isRunning) return;
-    isRunning = true;
-    await work().catch(logBug); // the next round is a retry
-    isRunning = false;
+    // The open list loads notifications too. So the ones that are new since the last confirmation may be in it already.
+    const toConfirm = newerThan(answer.data, confirmed);
+    if (unconfirmed !== undefined) {
+      addToBadge(countNew(page, listed, unconfirmed));
+      reloadNamed(toConfirm.map(namedIds));
+    }
+    void prefetchOpinions(newerThan(page, listed), signal);
+
+    await updateNotification(signal);
+    confirmed = answer.data;
+    onFurtherPages = Math.max(0, (unconfirmed ?? 0) - toConfirm.length);
   }
 
   async function check() {
     const unconfirmed = await fetchNotifUnreadNumber(signal);
     if (unconfirmed === 0) onFurtherPages = 0;
-    else if (unconfirmed !== onFurtherPages) await fetchNotifications(unconfirmed);
+    else if (unconfirmed !== onFurtherPages) await loadAndConfirm(unconfirmed);
   }
 
-  const stopPushes = onPushReceived((push) => {
-    // The pushes without a link are about requests and invitations, maybe to the visible profile or agora.
-    reloadNamed([push.url ? linkedIds(push) : { ...visibleIds(), sond_id: null }]);
-  });
-  signal.addEventListener('abort', stopPushes);
+  async function runRound(round: () => Promise<void>) {
+    if (isRunning) return;
+    isRunning = true;
+    await round().catch(logBug); // the next round is a retry
+    isRunning = false;
+  }
 
-  void runRound(fetchNotifications);
+  void runRound(loadAndConfirm);
   runEvery(10_000, () => runRound(check), signal);
 }
