@@ -1,0 +1,107 @@
+import { clearCache } from '@/core/cache/queryClient';
+import type { NotificationRecord } from '@/core/records/notifications';
+import { session } from '@/core/session/session';
+import { appStore } from '@/core/store/appStore';
+import { addNewest, loadedNotifications } from '@/notifications/notificationList';
+import { type Answer, answers, countRequests, withPreparedAnswers } from '../../../tests/preparedAnswers';
+import { countNew, followNotifications } from './followNotifications';
+
+withPreparedAnswers();
+
+let controller: AbortController;
+beforeEach(() => {
+  jest.useFakeTimers();
+  clearCache();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
+  appStore.setState({ number_notifications: 0 });
+  controller = new AbortController();
+});
+afterEach(() => controller.abort());
+
+describe('the bell', () => {
+  const rows = (newest: number, length = 20) =>
+    Array.from({ length }, (_, index) => ({ notif_id: newest - index }) as NotificationRecord);
+
+  it.each([
+    ['the three new notifications', rows(23), rows(20), 3, 3],
+    ['a notification that arrived after the back end had counted', rows(24), rows(20), 3, 4],
+    ['no old notification of a further page', rows(20), rows(20), 5, 0],
+    ['a new notification, but no old ones of a further page', rows(21), rows(20), 6, 1],
+    ['new notifications on further pages', rows(50), rows(20), 30, 30],
+    ['all unconfirmed notifications if the list is still empty', rows(20), [], 3, 3],
+  ])('counts %s', (_, page, listed, unconfirmed, added) => {
+    expect(countNew(page, listed, unconfirmed)).toBe(added);
+  });
+
+  /** The back end delivers the latest 20 notifications, and later confirms those that it has delivered. */
+  function serveNotifications(notifications: { id: number; isNew: boolean }[], confirm?: () => Answer) {
+    let delivered: typeof notifications = [];
+    answers['GET api/unread_notifs_count'] = () => ({
+      body: { success: true, notifications: notifications.filter(({ isNew }) => isNew).length },
+    });
+    answers['GET api/paginated_notifs?page=1'] = () => {
+      delivered = [...notifications].reverse().slice(0, 20);
+      return {
+        body: {
+          success: true,
+          notifications: { data: delivered.map(({ id }) => ({ notif_id: id, user_from: { user_id: 1 } })) },
+        },
+      };
+    };
+    answers['POST api/confirm-notifications'] = () => {
+      const answer = confirm?.() ?? { body: { success: true } };
+      if (!answer.status) delivered.forEach((notification) => (notification.isNew = false));
+      return answer;
+    };
+  }
+  const badge = () => appStore.getState().number_notifications;
+
+  it('counts each notification once, even while older ones stay unconfirmed or a confirmation fails', async () => {
+    const notifications = Array.from({ length: 25 }, (_, id) => ({ id: id + 1, isNew: true }));
+    let isFailing = false;
+    serveNotifications(notifications, () => (isFailing ? { status: 500, body: {} } : { body: { success: true } }));
+    followNotifications(controller.signal);
+    await jest.advanceTimersByTimeAsync(35_000);
+    expect(badge()).toBe(0); // they arrived before the start
+    const loads = countRequests('GET api/paginated_notifs?page=1');
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(countRequests('GET api/paginated_notifs?page=1')).toBe(loads);
+
+    isFailing = true;
+    notifications.push({ id: 26, isNew: true }, { id: 27, isNew: true });
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(badge()).toBe(2);
+    isFailing = false;
+    notifications.push({ id: 28, isNew: true });
+    await jest.advanceTimersByTimeAsync(30_000);
+    expect(badge()).toBe(3);
+    expect(loadedNotifications()[0]?.notif_id).toBe(28);
+  });
+
+  it('counts the next notification after the open list has loaded one itself', async () => {
+    const notifications = [{ id: 1, isNew: false }];
+    serveNotifications(notifications);
+    followNotifications(controller.signal);
+    await jest.advanceTimersByTimeAsync(500);
+    notifications.push({ id: 2, isNew: true });
+    addNewest([{ notif_id: 2 } as NotificationRecord]);
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(badge()).toBe(0);
+    notifications.push({ id: 3, isNew: true });
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(badge()).toBe(1);
+  });
+
+  it('runs only one polling round at a time', async () => {
+    serveNotifications([{ id: 1, isNew: true }]);
+    const load = answers['GET api/paginated_notifs?page=1'] as () => Answer;
+    answers['GET api/paginated_notifs?page=1'] = () =>
+      new Promise((resolve) => setTimeout(() => resolve(load()), 25_000)); // a slow network
+    followNotifications(controller.signal);
+    await jest.advanceTimersByTimeAsync(24_000);
+    expect(countRequests('GET api/unread_notifs_count')).toBe(0);
+    await jest.advanceTimersByTimeAsync(7000);
+    expect(countRequests('GET api/unread_notifs_count')).toBe(1);
+    expect(countRequests('GET api/paginated_notifs?page=1')).toBe(1);
+  });
+});
