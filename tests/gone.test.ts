@@ -8,6 +8,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { react } from '@/core/reactions/react';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { hideOpinion, toggleBookmark } from '@/opinion/card/actions';
@@ -29,7 +30,8 @@ const inFeed = () => queryClient.getQueryData<{ pages: { data: OpinionRecord[] }
 async function loadOpinion() {
   const page = await loadPage<OpinionRecord>('api/opinions/v2/welcome', 'opinions', 1);
   queryClient.setQueryData(feed, { pages: [page], pageParams: [1] });
-  return page.data.find(({ sond_user, last_comment }) => sond_user !== 1 && last_comment)!;
+  const me = session.state().user.user_id;
+  return page.data.find(({ sond_user, last_comment }) => sond_user !== me && last_comment)!;
 }
 
 /** Deletes something as its author, on another phone. */
@@ -46,6 +48,7 @@ const share = (opinion: OpinionRecord) =>
 const actions: [string, string, (opinion: OpinionRecord) => Promise<unknown>][] = [
   ['a reaction', 'POST api/soutiens/v2/store', (opinion) => react(opinion, 'LOVE')],
   ['a favourite', 'POST api/opinions/{id}/bookmark', toggleBookmark],
+  // The caller of `hideOpinion` shows its failure. The other actions show it themselves.
   ['hiding it', 'POST api/opinions/{id}/mute', (opinion) => hideOpinion(opinion).catch(showDefaultFailure)],
   ['a re-share', 'POST api/opinions/v2/share', share],
 ];
@@ -82,10 +85,12 @@ it('reports a deleted comment, removes it from its card, and keeps the text and 
   const outcome = await sendComment({ ...target, replyTo: comment }, { text: 'Oui', file });
   expect(outcome).toMatchObject({ isSent: false, failed: { failure: 'gone' } });
   expect(commentStore().getState().drafts[targetKey(target)]).toEqual({ text: 'Oui', file });
-  const shown = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id);
-  await waitFor(() => expect(shown()).toBeTruthy());
-  expect(shown()!.last_comment?.com_id).not.toBe(comment.com_id);
-  await react(comment, 'LIKE');
+  const card = () => inFeed().find(({ sond_id }) => sond_id === opinion.sond_id)!;
+  await waitFor(() => expect(card().last_comment?.com_id).not.toBe(comment.com_id));
+
   const isGone = "Ce contenu n'est plus disponible.";
-  await waitFor(() => expect(alertMessages()).toEqual([`${isGone}\n\n"Oui"`, isGone]));
+  const isGoneWithText = `${isGone}\n\n"Oui"`;
+  expect(alertMessages()).toEqual([isGoneWithText]);
+  await react(comment, 'LIKE');
+  await waitFor(() => expect(alertMessages()).toEqual([isGoneWithText, isGone]));
 });

@@ -11,7 +11,7 @@ import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
 import { LockedSession } from './LockedSession';
 import { clearPendingLink, deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
-import { reloadVisible } from './navigation/reloadNamed';
+import { reloadVisible } from './navigation/reloadChanged';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
 

@@ -7,14 +7,25 @@ import type { Language } from '@/i18n/texts';
 import { goToViewNotification } from './goToViewNotification';
 import { kindIconOf } from './kindIcons';
 import { addNewest, loadedNotifications, mergeFirstPage } from './notificationList';
+import { NOTIFICATION_TYPE } from './notificationType';
 import { stripOf } from './strips';
 import { requestKindOf, wordingOf } from './wording';
 
-type Fields = Partial<Omit<NotificationRecord, 'user_from' | 'soutien'>> & { by?: [string, string]; reaction?: string };
+type Fields = Partial<Omit<NotificationRecord, 'notif_type' | 'user_from' | 'soutien'>> & {
+  type?: keyof typeof NOTIFICATION_TYPE;
+  by?: [given: string, family: string];
+  /** The sentences without the sender's name. */
+  french?: string;
+  english?: string;
+  reaction?: string;
+};
 
-/** Like the server's sentences, which start with the sender's name. */
+/** Each sentence of the server starts with the sender's name. */
 function notification({
+  type = 'opinion',
   by: [user_surname, user_name] = ['Dan', 'Mensah'],
+  french = 'a partagé votre opinion.',
+  english,
   reaction,
   ...fields
 }: Fields): NotificationRecord {
@@ -22,23 +33,24 @@ function notification({
   const sender = { user_id: 7, user_surname, user_name, user_username: 'dan', profile: { prof_picture: 'dan.png' } };
   return {
     notif_id: 1,
-    notif_type: 0,
+    notif_type: NOTIFICATION_TYPE[type],
     notif_from: 7,
     ...fields,
-    notif_content_fr: names + (fields.notif_content_fr ?? 'a partagé votre opinion.'),
-    notif_content_en: fields.notif_content_en && names + fields.notif_content_en,
+    notif_content_fr: names + french,
+    notif_content_en: english && names + english,
     user_from: sender,
     soutien: reaction && { sout_type: reaction },
   } as unknown as NotificationRecord;
 }
 
-it.each<{ language: Language; french: string; english?: string; shown: string } & Fields>([
+it.each<Fields & { language: Language; shown: string }>([
   { language: 'fr', french: 'a voté.', english: 'voted.', shown: 'a voté.' },
   { language: 'en', french: 'a voté.', english: 'voted.', shown: 'voted.' },
   { language: 'en', french: 'a voté.', english: '', shown: 'a voté.' },
+  // A page has no given name.
   { language: 'fr', french: 'vous souhaite la bienvenue.', by: ['', 'Radio'], shown: 'vous souhaite la bienvenue.' },
-])('shows "$shown" in $language', ({ language, french, english, shown, by }) => {
-  expect(wordingOf(notification({ by, notif_content_fr: french, notif_content_en: english }), language)).toBe(shown);
+])('shows "$shown" in $language', ({ language, shown, ...fields }) => {
+  expect(wordingOf(notification(fields), language)).toBe(shown);
 });
 
 const iconOf = (fields: Fields) => {
@@ -46,7 +58,7 @@ const iconOf = (fields: Fields) => {
   return icon && 'icon' in icon ? `${icon.icon.name} ${icon.color}` : icon;
 };
 
-it.each<{ french: string; english?: string; icon: string } & Fields>([
+it.each<Fields & { icon: string }>([
   { french: 'a voté sur votre opinion.', icon: 'checkbox-marked #28a745' },
   { french: 'a aimé votre commentaire.', icon: 'thumb-up #0570E7' },
   { french: 'a aimé votre commentaire.', notif_comtext: 'Commentaire audio', icon: 'mic #FFFFFF' },
@@ -60,38 +72,36 @@ it.each<{ french: string; english?: string; icon: string } & Fields>([
   { french: 'a partagé votre opinion.', icon: 'plus #FFFFFF' },
   // Words in the sender's name are ignored.
   { french: 'a fait une suggestion.', by: ['Christopher', 'Claim'], icon: 'hand-right #0570E7' },
-])('shows "$french" with the icon $icon', ({ french, english, icon, ...fields }) => {
-  expect(iconOf({ notif_content_fr: french, notif_content_en: english, ...fields })).toBe(icon);
-});
+])('shows "$french" with the icon $icon', ({ icon, ...fields }) => expect(iconOf(fields)).toBe(icon));
 
 it.each([
-  { notif_type: 3, icon: 'chatbubbles-sharp #1880a1' },
-  { notif_type: 5, icon: 'account-check #28a745' },
-  { notif_type: 6, icon: { emoji: '🎂' } },
-  { notif_type: 10, reaction: 'LIKE', icon: 'thumb-up #0570E7' },
-  { notif_type: 10, reaction: 'SAD', icon: { picture: reactionPictures.sad } },
-  { notif_type: 10, reaction: 'BRAVO', icon: null },
-  { notif_type: 14, icon: null },
-] as const)('marks type $notif_type $reaction', ({ icon, ...fields }) => expect(iconOf(fields)).toEqual(icon));
+  { type: 'message', icon: 'chatbubbles-sharp #1880a1' },
+  { type: 'buddyAccepted', icon: 'account-check #28a745' },
+  { type: 'birthday', icon: { emoji: '🎂' } },
+  { type: 'opinionReaction', reaction: 'LIKE', icon: 'thumb-up #0570E7' },
+  { type: 'opinionReaction', reaction: 'SAD', icon: { picture: reactionPictures.sad } },
+  { type: 'opinionReaction', reaction: 'BRAVO', icon: null },
+  { type: 'storyReply', icon: null },
+] as const)('marks $type $reaction', ({ icon, ...fields }) => expect(iconOf(fields)).toEqual(icon));
 
 it.each([
-  { notif_type: 1, notif_content_fr: 'vous a envoyé une demande de pote.', request: 'buddy' },
-  { notif_type: 1, notif_content_fr: 'est devenu votre fan.', request: null },
-  { notif_type: 2, notif_content_fr: 'demande à rejoindre votre agora.', request: 'agora' },
-  { notif_type: 2, notif_content_fr: 'vous a invité dans une agora.', request: null },
-] as const)('asks for $request: "$notif_content_fr"', ({ request, ...fields }) =>
+  { type: 'audience', french: 'vous a envoyé une demande de pote.', request: 'buddy' },
+  { type: 'audience', french: 'est devenu votre fan.', request: null },
+  { type: 'agora', french: 'demande à rejoindre votre agora.', request: 'agora' },
+  { type: 'agora', french: 'vous a invité dans une agora.', request: null },
+] as const)('asks for $request: "$french"', ({ request, ...fields }) =>
   expect(requestKindOf(notification(fields))).toBe(request),
 );
 
 const opinion = { sond_caption: 'Salut <b>@[Awa Koné](1)</b>', sond_picture: 'a.jpg' };
 const video = { sond_caption: '', sond_type: 'video', sond_picture: 'a.mp4', sond_thumbnail: null };
 it.each([
-  { notif_type: 0, opinion, strip: { caption: opinion.sond_caption, picture: 'a.jpg' } },
-  { notif_type: 0, opinion: video, strip: { caption: '', picture: null } },
-  { notif_type: 3, notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
-  { notif_type: 5, strip: null },
-  { notif_type: 2, agora: null, strip: { link: 'opinion:viewAgora', picture: null } },
-])('type $notif_type has the box $strip', ({ strip, ...fields }) =>
+  { type: 'opinion', opinion, strip: { caption: opinion.sond_caption, picture: 'a.jpg' } },
+  { type: 'opinion', opinion: video, strip: { caption: '', picture: null } },
+  { type: 'message', notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
+  { type: 'buddyAccepted', strip: null },
+  { type: 'agora', agora: null, strip: { link: 'opinion:viewAgora', picture: null } },
+])('$type has the strip $strip', ({ strip, ...fields }) =>
   expect(stripOf(notification(fields as unknown as Fields))).toEqual(strip),
 );
 
@@ -119,24 +129,29 @@ describe('opens', () => {
     user_to_tchat_with: expect.objectContaining({ user_username: 'dan', prof_picture: 'dan.png' }),
   };
 
+  const opinion12 = ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }];
+
   it.each<[Fields, unknown[] | null]>([
-    [{ notif_type: 0, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
-    [{ notif_type: 0, notif_opid: 0 }, null],
-    [{ notif_type: 1 }, ['navigate', 'Audience', { ...person, prof_picture: 'awa.png', sourceFrom: 'notification' }]],
-    [{ notif_type: 2, notif_agoid: 301 }, ['navigate', 'DetailAgora', { ago_id: 301 }]],
-    [{ notif_type: 3 }, ['push', 'OneToOneMessage', chat]],
-    [{ notif_type: 4, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
-    [{ notif_type: 4 }, ['push', 'OneToOneMessage', chat]],
-    [{ notif_type: 5 }, null],
-    [{ notif_type: 6 }, ['push', 'Profil', { user_id: 7, user_surname: 'Dan', user_name: 'Mensah' }]],
-    [{ notif_type: 10, notif_opid: 12 }, ['navigate', 'ViewOpinion', { sond_id: 12, sourceFrom: 'Notification' }]],
-    [{ notif_type: 14, notif_story_id: 3 }, ['navigate', 'StorySearch', { story_id: 3 }]],
-    [{ notif_type: 18 }, null],
+    [{ type: 'opinion', notif_opid: 12 }, opinion12],
+    [{ type: 'opinion', notif_opid: 0 }, null],
+    [
+      { type: 'audience' },
+      ['navigate', 'Audience', { ...person, prof_picture: 'awa.png', sourceFrom: 'notification' }],
+    ],
+    [{ type: 'agora', notif_agoid: 301 }, ['navigate', 'DetailAgora', { ago_id: 301 }]],
+    [{ type: 'message' }, ['push', 'OneToOneMessage', chat]],
+    [{ type: 'gift', notif_opid: 12 }, opinion12],
+    [{ type: 'gift' }, ['push', 'OneToOneMessage', chat]],
+    [{ type: 'buddyAccepted' }, null],
+    [{ type: 'birthday' }, ['push', 'Profil', { user_id: 7, user_surname: 'Dan', user_name: 'Mensah' }]],
+    [{ type: 'opinionReaction', notif_opid: 12 }, opinion12],
+    [{ type: 'storyReply', notif_story_id: 3 }, ['navigate', 'StorySearch', { story_id: 3 }]],
+    [{ type: 'welcome' }, null],
   ])('%j', (fields, call) => expect(opened(fields)).toEqual(call ? [call] : []));
 
   it('all stories of the sender that are in the tray', () => {
     storage.stories.set([story] as never);
-    expect(opened({ notif_type: 14 })).toEqual([['navigate', 'StoryDetails', { story, storiesList: [story] }]]);
+    expect(opened({ type: 'storyReply' })).toEqual([['navigate', 'StoryDetails', { story, storiesList: [story] }]]);
   });
 });
 

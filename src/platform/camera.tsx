@@ -28,8 +28,8 @@ export type CameraProps = {
   style?: ViewStyle;
 };
 
-/** The time that iOS needs to switch between pictures and videos, and Android at most. */
-const SWITCH_MS = { ios: 100, android: 2000 };
+const IOS_SWITCH_MS = 100;
+const MAX_ANDROID_SWITCH_MS = 2000;
 const RETRY_MS = 100;
 const MAX_TRIES = 20;
 const STOP_INTERVAL_MS = 300;
@@ -47,10 +47,10 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
 
   useImperativeHandle(ref, () => {
     let switched = Promise.resolve();
-    /** The camera is in picture or video mode. Android reports when the mode has changed, iOS doesn't. */
+    /** Resolves when the mode has changed. Only Android reports this, so iOS gets enough time for it. */
     const switchTo = (next: CameraMode) => {
       const ready = new Promise<void>((resolve) => (resolveReady.current = resolve));
-      switched = Platform.OS === 'android' ? Promise.race([ready, wait(SWITCH_MS.android)]) : wait(SWITCH_MS.ios);
+      switched = Platform.OS === 'android' ? Promise.race([ready, wait(MAX_ANDROID_SWITCH_MS)]) : wait(IOS_SWITCH_MS);
       setMode(next);
       return switched;
     };
@@ -60,7 +60,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
       let codec: VideoCodec | undefined = 'avc1'; // the default on iOS can't be played by many phones and browsers
       for (let tries = 1; ; tries++) {
         if (isStopped()) throw new Error('The recording was stopped before it began.');
-        if (tries === 1) onBegun?.();
+        if (tries === 1) onBegun?.(); // the camera reports only the end of a recording
         try {
           const video = await lens.current?.recordAsync({ codec });
           if (!video) throw new Error('Nothing was recorded.');
@@ -85,25 +85,28 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
         return { ...mediaFile(picture.uri), width, height };
       },
       record(onBegun) {
+        // Checked here, since the `finally` below would close the microphone of the other recording.
         if (microphone.isOpen()) return Promise.reject(new Error('A recording runs already.'));
         return new Promise<MediaFile>((resolve, reject) => {
-          let stopping: ReturnType<typeof setInterval> | undefined;
+          let isStopped = false;
+          let stopTimer: ReturnType<typeof setInterval> | undefined;
+          const requestStop = () => lens.current?.stopRecording();
           const stop = () => {
-            const requestStop = () => lens.current?.stopRecording();
+            isStopped = true;
             requestStop();
             // The camera ignores a stop while the recording is starting.
-            stopping ??= setInterval(requestStop, STOP_INTERVAL_MS);
+            stopTimer ??= setInterval(requestStop, STOP_INTERVAL_MS);
           };
           const cancel = () => {
             stop();
-            clearInterval(stopping); // unmounting the view ends the recording
+            clearInterval(stopTimer); // unmounting the view ends the recording
             reject(new Error('The camera was left.'));
           };
           activeRecording.current = { stop, cancel };
-          recordVideo(() => stopping !== undefined, onBegun)
+          recordVideo(() => isStopped, onBegun)
             .then(resolve, reject)
             .finally(() => {
-              clearInterval(stopping);
+              clearInterval(stopTimer);
               activeRecording.current = null;
               void switchTo('picture');
             });

@@ -8,7 +8,7 @@ import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
 import { loadedNotifications, newerThan, mergeFirstPage } from '@/notifications/notificationList';
-import { reloadNamed } from '../navigation/reloadNamed';
+import { reloadChanged } from '../navigation/reloadChanged';
 import { runEvery } from './timers';
 
 /**
@@ -34,7 +34,7 @@ async function prefetchOpinions(notifications: NotificationRecord[], signal: Abo
   }
 }
 
-const namedIds = ({ notif_from, notif_agoid, notif_opid }: NotificationRecord) => ({
+const recordIdsOf = ({ notif_from, notif_agoid, notif_opid }: NotificationRecord) => ({
   user_id: notif_from,
   ago_id: notif_agoid,
   sond_id: notif_opid,
@@ -73,7 +73,7 @@ export function followNotifications(signal: AbortSignal) {
     const toConfirm = newerThan(answer.data, confirmed);
     if (unconfirmed !== undefined) {
       addToBadge(countNew(page, listed, unconfirmed));
-      reloadNamed(toConfirm.map(namedIds));
+      reloadChanged(toConfirm.map(recordIdsOf));
     }
     void prefetchOpinions(newerThan(page, listed), signal);
 

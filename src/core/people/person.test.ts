@@ -13,19 +13,22 @@ it('starts the full name with the given name, and a page has only one name', () 
 it('finds the picture in the profile or in the record itself', () => {
   expect(pictureOf({ profile: { prof_picture: 'nested' }, prof_picture: 'flat' })).toBe('nested');
   expect(pictureOf({ profile: { prof_picture: null }, prof_picture: 'flat' })).toBe('flat');
+  // The server may send an empty array if there is no picture.
   expect(pictureOf({ profile: { prof_picture: [] as never }, prof_picture: 'flat' })).toBe('flat');
   expect(pictureOf({})).toBeNull();
   expect(defaultPicture({ user_civility: 'F' })).toBe(picture_women);
   expect(defaultPicture({ user_civility: 'A' })).toBe(picture_men);
 });
 
-const author = (...views: (unknown[] | undefined)[]) => ({ stories: views.map((seen) => ({ views: seen })) });
+const seenStory = { views: [{}] };
+const unseenStory = { views: [] };
+const storyWithoutViews = {};
 it.each([
   ['none', undefined],
   ['none', {}], // the user's own record before the stories have loaded
-  ['none', author()],
-  ['unseen', author([{}], [], [{}])],
-  ['seen', author([{}], undefined)],
+  ['none', { stories: [] }],
+  ['unseen', { stories: [seenStory, unseenStory, seenStory] }],
+  ['seen', { stories: [seenStory, storyWithoutViews] }],
 ])('the story state is "%s" for %j', (state, row) => {
   expect(storyState(row as StoryAuthor | undefined)).toBe(state);
 });

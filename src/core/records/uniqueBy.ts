@@ -1,5 +1,5 @@
 /** If an id is repeated, the first position and the last record count. */
-export const uniqueBy = <Row>(rows: Row[], idOf: (row: Row) => number): Row[] => [
+export const uniqueBy = <Row>(rows: Row[], idOf: (row: Row) => number | string): Row[] => [
   ...new Map(rows.map((row) => [idOf(row), row])).values(),
 ];
 

@@ -11,7 +11,10 @@ import { switchToPage } from './switching';
 
 type Props = {
   entry: PageEntry;
-  /** The loading or error state of the list. Shown for stored pages: they have no token until the list is loaded. */
+  /**
+   * The loading or error state of the list. Shown for a stored page: the user can't switch to it before the list is
+   * loaded, since its token isn't stored.
+   */
   loadState?: ReactNode;
 };
 

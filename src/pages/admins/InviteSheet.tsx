@@ -49,7 +49,7 @@ export function InviteSheet({ page_id, user, open, onClose, onInvited }: Props) 
 
   function handleConfirm() {
     setConfirmed(true);
-    if (!role || !open) return;
+    if (!role || !open) return; // the buttons can still be pressed while the sheet closes
     const { signal } = (request.current = new AbortController());
     void send(() => invite(role, signal).catch(showRefusal));
   }

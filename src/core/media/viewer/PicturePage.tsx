@@ -47,6 +47,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
     transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
   }));
 
+  // Screen readers skip the page, since the pager has the picture's label.
   return (
     <GestureDetector gesture={pictureGestures({ scale, x, y }, fit, index, pages)}>
       <Animated.View aria-hidden collapsable={false} style={[styles.page, positioned]}>
@@ -59,7 +60,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
               label=""
               ratio={null}
               contentFit="contain"
-              enforceEarlyResizing
+              enforceEarlyResizing // otherwise iOS decodes the picture in full size
               onLoad={({ source }) => setPixels({ width: source.width || width, height: source.height || height })}
               style={[
                 styles.picture,

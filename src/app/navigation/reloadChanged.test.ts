@@ -3,7 +3,7 @@ import { agoraKeys, opinionKeys, profileKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import { settings } from '@/platform/settings';
 import { linkedIds, navigationRef } from './deepLinks';
-import { reloadNamed, reloadVisible } from './reloadNamed';
+import { reloadChanged, reloadVisible } from './reloadChanged';
 
 /** The mounted queries. A hidden screen stays mounted. */
 const mounted = {
@@ -46,17 +46,20 @@ test.each([
   ['ViewOpinion', { sond_id: 7 }, undefined, push('/opinion/select/0/7'), ['opinion 7', 'comments on opinion 7']],
   ['ViewOpinion', { sond_id: 7 }, undefined, push('/one-to-one/7'), []],
   ['Home', {}, undefined, { user_id: 8, ago_id: 7, sond_id: 7 }, []],
-])('while %s %j is visible, a push or notification reloads only what it names there', async (...example) => {
-  const [name, params, tabs, named, reloaded] = example;
-  show(name, params, tabs);
-  reloadNamed([named]);
-  await jest.advanceTimersByTimeAsync(5);
-  expect(loaded).toEqual(reloaded);
-});
+])(
+  'while %s %j is visible, a push or notification reloads only the records that both are about',
+  async (...example) => {
+    const [name, params, tabs, changed, reloaded] = example;
+    show(name, params, tabs);
+    reloadChanged([changed]);
+    await jest.advanceTimersByTimeAsync(5);
+    expect(loaded).toEqual(reloaded);
+  },
+);
 
-test('what was named while it was hidden is reloaded once, when the user next sees it', async () => {
+test('a record that changes while it is hidden is reloaded once, when the user next sees it', async () => {
   show('Home', {});
-  reloadNamed([{ user_id: 7, sond_id: 7 }]);
+  reloadChanged([{ user_id: 7, sond_id: 7 }]);
   for (const user_id of [8, 7, 7]) {
     show('Profil', { user_id });
     reloadVisible();
@@ -85,7 +88,7 @@ test('a first load that has failed is not repeated by itself: the user can press
 test('a long list of comments keeps its rows, since a reload would load all its pages', async () => {
   queryClient.setQueryData(opinionKeys.comments(7), { pages: [1, 2, 3, 4] });
   show('ViewOpinion', { sond_id: 7 });
-  reloadNamed([{ sond_id: 7 }]);
+  reloadChanged([{ sond_id: 7 }]);
   await jest.advanceTimersByTimeAsync(5);
   expect(loaded).toEqual(['opinion 7']);
 });
@@ -94,7 +97,7 @@ test('the first and the last of many pushes reload a popular opinion, but not ea
   show('ViewOpinion', { sond_id: 7 });
   const loads = () => loaded.filter((name) => name === 'opinion 7').length;
   for (const number of [1, 2, 3, 4]) {
-    reloadNamed([{ sond_id: 7 }]);
+    reloadChanged([{ sond_id: 7 }]);
     await jest.advanceTimersByTimeAsync(1000);
     expect([number, loads()]).toEqual([number, 1]);
   }

@@ -2,9 +2,10 @@ import type { NavigationState, PartialState } from '@react-navigation/native';
 import { hashKey, type Query, type QueryKey } from '@tanstack/react-query';
 import { queryClient } from '@/core/cache/queryClient';
 import { type RecordIds, recordKeys } from '@/core/cache/recordKeys';
+import { uniqueBy } from '@/core/records/uniqueBy';
 import { navigationRef } from './deepLinks';
 
-// A push or a notification names records that have changed: its link or its fields contain their ids. If the visible
+// A push or a notification contains the ids of records that have changed, in its link or in its fields. If the visible
 // screen shows such a record, it is reloaded at once, otherwise when the user next sees it.
 
 /** A longer list keeps its rows: to reload all its pages would cost too much data. */
@@ -24,6 +25,7 @@ function idsIn(state: State | undefined): RecordIds {
 /** The ids in the parameters of the visible screen. A screen with tabs has them itself, not its visible tab. */
 export const visibleIds = () => idsIn(navigationRef.isReady() ? navigationRef.getRootState() : undefined);
 
+/** `cancelRefetch`: a running load is started again. */
 const reload = (queryKey: QueryKey, cancelRefetch: boolean) =>
   void queryClient.refetchQueries({ queryKey, type: 'active', predicate: isOutdated }, { cancelRefetch });
 
@@ -33,30 +35,35 @@ export function reloadVisible() {
 }
 
 /** Each vote in a popular opinion sends a push, so a visible record is reloaded at most once in this time. */
-const PAUSE_MS = 5000;
+const RELOAD_INTERVAL_MS = 5000;
 
-/** The records that were reloaded within `PAUSE_MS`, and whether each was named again since. */
-const paused = new Map<string, boolean>();
+/** The records that were reloaded within `RELOAD_INTERVAL_MS`. */
+const recentlyReloaded = new Map<string, { hasChangedAgain: boolean }>();
 
-function reloadOnceInPause(queryKey: QueryKey) {
+function reloadThrottled(queryKey: QueryKey) {
   const record = hashKey(queryKey);
-  if (paused.has(record)) return void paused.set(record, true);
-  paused.set(record, false);
+  const recent = recentlyReloaded.get(record);
+  if (recent) {
+    recent.hasChangedAgain = true; // reloaded at the end of the interval
+    return;
+  }
+  const reloaded = { hasChangedAgain: false };
+  recentlyReloaded.set(record, reloaded);
   setTimeout(() => {
-    const isNamedAgain = paused.get(record);
-    paused.delete(record);
-    if (isNamedAgain) markOutdated([queryKey]);
-  }, PAUSE_MS);
+    recentlyReloaded.delete(record);
+    if (reloaded.hasChangedAgain) reloadOrInvalidate([queryKey]);
+  }, RELOAD_INTERVAL_MS);
   reload(queryKey, true); // a running load may have begun before the change
 }
 
-function markOutdated(queryKeys: QueryKey[]) {
-  const visible = new Set(recordKeys(visibleIds()).map(hashKey));
-  for (const [record, queryKey] of new Map(queryKeys.map((key) => [hashKey(key), key]))) {
+/** Invalidates the queries, and reloads those of the visible screen. */
+function reloadOrInvalidate(queryKeys: QueryKey[]) {
+  const visible = recordKeys(visibleIds()).map(hashKey);
+  for (const queryKey of uniqueBy(queryKeys, hashKey)) {
     void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
-    if (visible.has(record)) reloadOnceInPause(queryKey);
+    if (visible.includes(hashKey(queryKey))) reloadThrottled(queryKey);
   }
 }
 
-/** Reloads the records that a push or notifications name. */
-export const reloadNamed = (named: RecordIds[]) => markOutdated(named.flatMap(recordKeys));
+/** Reloads the changed records, by their ids in pushes or notifications. */
+export const reloadChanged = (changed: RecordIds[]) => reloadOrInvalidate(changed.flatMap(recordKeys));
