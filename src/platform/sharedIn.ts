@@ -53,10 +53,9 @@ export function clearSharedIn(): void {
 }
 
 /** Android returns an unencoded path after "file://", which may contain "#" or "%". */
-function addressOf(path: string): string {
+function encodeAddress(path: string): string {
   const bare = path.replace(/^file:\/\//, '');
-  if (!bare.startsWith('/')) return path;
-  return `file://${device.os === 'android' ? encodeURI(bare).replace(/[?#]/g, encodeURIComponent) : bare}`;
+  return bare.startsWith('/') ? `file://${encodeURI(bare).replace(/[?#]/g, encodeURIComponent)}` : path;
 }
 
 /**
@@ -103,13 +102,14 @@ async function readFirstItem(value: Parameters<typeof parseShareIntent>[0]): Pro
   if (text) return { text }; // not `webUrl`, which is cut at the first unknown character
   const file = files?.[0];
   if (!file?.path) return null;
-  const address = device.os === 'ios' ? await moveFromAppGroup(file.path) : addressOf(file.path);
+  const isIos = device.os === 'ios';
+  const address = isIos ? await moveFromAppGroup(file.path) : encodeAddress(file.path);
   const known = mediaFile(address, { name: file.fileName, mimeType: file.mimeType });
   return {
     // Ignore the width and height: on Android they don't consider the photo's rotation.
     file: {
       ...known,
-      uri: await toReadableAddress(address, known.extension, value),
+      uri: isIos ? address : await toReadableAddress(address, known.extension, value),
       bytes: file.size ?? undefined,
       seconds: file.duration === null ? undefined : file.duration / 1000,
     },

@@ -24,28 +24,28 @@ function pickFile(name: string) {
 }
 
 test('the copy of a picked file is kept as long as a stored value refers to it', async () => {
-  const [video, thumbnail, forgotten] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(pickFile);
-  const first = loadUnsentFiles();
-  const kept = await first.keepFile({ ...mediaFile(video!.uri), thumbnail: thumbnail!.uri });
-  const aside = await first.keepFile(mediaFile(forgotten!.uri));
-  const lost = await first.keepFile(mediaFile(forgotten!.uri));
-  for (const file of [video, thumbnail, forgotten]) file!.delete();
-  await first.sweepUnsentFiles(); // nothing is stored yet
+  const [video, thumbnail, photo] = ['a film.mp4', 'still.jpg', 'other.jpg'].map(pickFile);
+  const firstRun = loadUnsentFiles();
+  const kept = await firstRun.keepFile({ ...mediaFile(video!.uri), thumbnail: thumbnail!.uri });
+  const keptForUser7 = await firstRun.keepFile(mediaFile(photo!.uri));
+  const notStored = await firstRun.keepFile(mediaFile(photo!.uri));
+  for (const file of [video, thumbnail, photo]) file!.delete();
+  await firstRun.sweepUnsentFiles(); // deletes no copies of this run, since their references may not be stored yet
   keyValueStore.set('being-sent', JSON.stringify([kept]));
-  deviceStore.set('7 being-sent', JSON.stringify([aside]));
+  deviceStore.set('7 being-sent', JSON.stringify([keptForUser7])); // the unsent work of a signed-out user
 
-  const second = loadUnsentFiles();
-  await second.sweepUnsentFiles();
+  const secondRun = loadUnsentFiles();
+  await secondRun.sweepUnsentFiles();
   // On iOS an update of the app moves the folder.
   const moved = JSON.parse(keyValueStore.text('being-sent')!.replaceAll('/document/', '/elsewhere/'))[0];
-  const found = await second.findFile(moved);
+  const found = await secondRun.findFile(moved);
   expect(found).toEqual(kept);
   expect(found!.name).toBe('a film.mp4');
   expect([found!.uri, found!.thumbnail!].map((uri) => new File(uri).textSync())).toEqual(['a film.mp4', 'still.jpg']);
-  expect(await second.findFile(aside)).toEqual(aside);
-  expect(await second.findFile(lost)).toBeNull();
+  expect(await secondRun.findFile(keptForUser7)).toEqual(keptForUser7);
+  expect(await secondRun.findFile(notStored)).toBeNull();
 
-  await second.deleteFile(found!);
+  await secondRun.deleteFile(found!);
   expect(new File(kept.uri).exists).toBe(false);
   expect(new File(kept.thumbnail!).exists).toBe(false);
 });

@@ -26,8 +26,8 @@ type GooglePerson = { id: string; email?: string; given_name?: string; name?: st
 type MicrosoftPerson = { sub: string; email?: string; familyname?: string; givenname?: string; picture?: string };
 type AppleCredential = Omit<Extract<AppleSignIn, { type: 'success' }>, 'type'>;
 
-// The fields of the user's names depend on the provider: the family name goes into `user_surname` for Microsoft, but into
-// `user_name` for Apple. Existing accounts were created this way.
+// The providers' values go into different fields, since existing accounts were created this way: `user_name` is the full
+// name for Google, the family name for Apple and the given name for Microsoft. Only Apple's addresses keep capitals.
 
 export const googleIdentity = ({ id, email, given_name, name, picture }: GooglePerson): Identity => ({
   user_email: email?.toLowerCase(),

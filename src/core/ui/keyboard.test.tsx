@@ -29,6 +29,7 @@ const focus = () => act(async () => list().props.onFocus()); // a field's focus 
 const rows = () => list().children[0] as ReturnType<typeof list>;
 const changeLength = () =>
   act(async () => rows().props.onLayout({ nativeEvent: { layout: { width: 390, height: 2000 } } }));
+/** The offsets of all scrolls since the last call. */
 const scrolledTo = () => mockScrollTo.mock.calls.splice(0).flat();
 const roomAtEnd = () => (rows().children[0] as ReturnType<typeof list>).props.style.height;
 
@@ -68,14 +69,15 @@ it('scrolls the focused field above the keyboard, and again when the field grows
   expect(scrolledTo()).toEqual([offsetWithRoomUnder(field)]);
   expect(roomAtEnd()).toBe(KEYBOARD_HEIGHT);
   await keyboard('keyboardDidHide');
-  expect([roomAtEnd(), ...scrolledTo()]).toEqual([0]);
+  expect(roomAtEnd()).toBe(0);
+  expect(scrolledTo()).toEqual([]);
 });
 
 it('scrolls back to the focused field when the user types, but not when the list grows', async () => {
   field = { y: 1000, height: 44 };
   await focus();
   await keyboard('keyboardDidShow');
-  scrolledTo();
+  expect(scrolledTo()).toHaveLength(1);
   await act(async () => list().props.onScrollBeginDrag());
   await changeLength();
   expect(scrolledTo()).toEqual([]);

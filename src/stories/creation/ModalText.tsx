@@ -34,19 +34,17 @@ type Props = {
 /** The editor of a text story, or of a sound. */
 export function ModalText({ visible, ...props }: Props) {
   const inLanguage = useInLanguage();
-  const [isRecording, setIsRecording] = useState(false);
   if (!visible) return null;
   return (
     <FullScreen label={inLanguage('Nouveau statut', 'New story')} onClose={props.onToggleModal}>
-      <Editor isRecording={isRecording} setIsRecording={setIsRecording} {...props} />
+      <Editor {...props} />
     </FullScreen>
   );
 }
 
-type EditorProps = Omit<Props, 'visible'> & { isRecording: boolean; setIsRecording: (isRecording: boolean) => void };
-
-function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }: EditorProps) {
+function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible'>) {
   const inLanguage = useInLanguage();
+  const [isRecording, setIsRecording] = useState(false);
   const { top, bottom } = useSafeAreaInsets();
   const isTyping = useKeyboardHeight() > 0;
   const field = useRef<TextInput>(null);
@@ -55,7 +53,7 @@ function Editor({ draft, isRecording, setIsRecording, onToggleModal, onCreate }:
   const isEmpty = useStore(draft, isEmptyStory);
 
   useEffect(() => {
-    if (device.os === 'ios') return; // there, the keyboard opens when the user taps the field
+    if (device.os === 'ios') return; // there, the keyboard stays closed until the user taps the field
     const focusTimer = setTimeout(() => field.current?.focus(), SLIDE_MS);
     return () => clearTimeout(focusTimer);
   }, []);
@@ -179,7 +177,12 @@ const styles = StyleSheet.create({
     color: color.white,
   },
   hiddenCopy: { flexShrink: 1, opacity: 0, overflow: 'hidden' },
-  field: { ...StyleSheet.absoluteFill, textAlignVertical: 'top', outlineStyle: 'solid', outlineWidth: 0 },
+  field: {
+    ...StyleSheet.absoluteFill,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0, // no focus ring in a browser
+  },
   bar: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.screenEdge },
   file: { marginHorizontal: space.screenEdge, marginBottom: space.s },
   colors: { width: '50%', flexShrink: 1, marginRight: 'auto', borderWidth: 1, borderColor: color.containerBackground },
