@@ -28,21 +28,22 @@ import { forgetUnsent, newUnsent } from './unsent';
 import { opinionOutbox } from './useOpinionContext';
 
 /**
- * `edited` is the opinion as it was when the edit began. Only files in `shown` may be deleted. The composer may have
- * started from an earlier edit that is not confirmed yet.
+ * `edited` is the opinion as it was when the composer opened. `initialPayloads` are that opinion and the first draft,
+ * which differ if the draft comes from an earlier edit that is not confirmed yet. Only their files may be deleted.
  */
-export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...shown: OpinionPayload[]) {
-  const earlier = pendingEdits(edited.sond_id);
-  const last = earlier.at(-1);
+export function updateOpinion(edited: OpinionRecord, payload: OpinionPayload, ...initialPayloads: OpinionPayload[]) {
+  const earlierEdits = pendingEdits(edited.sond_id);
+  const lastEdit = earlierEdits.at(-1)?.content;
+  // The earlier edits may fail, so this one includes their changes.
   const edit = {
     edited,
     payload,
-    changed: [...changedFieldNames(payload, shown), ...(last?.content.changed ?? [])],
-    shown: mergeShownFiles(...shown, ...(last ? [last.content.shown] : [])),
+    changed: [...changedFieldNames(payload, initialPayloads), ...(lastEdit?.changed ?? [])],
+    shown: mergeShownFiles(...initialPayloads, ...(lastEdit ? [lastEdit.shown] : [])),
   };
   const isRunning = ({ id }: Unsent) => opinionOutbox.operations.getState().some((operation) => operation.id === id);
-  // This edit includes the changes of the failed ones.
-  earlier.filter((item) => !needsSearch(item.state) && !isRunning(item)).forEach(forgetUnsent);
+  const mayArrive = (item: Unsent) => isRunning(item) || needsSearch(item.state);
+  earlierEdits.filter((item) => !mayArrive(item)).forEach(forgetUnsent);
   return sendEdit(newUnsent<OpinionEdit>('edit', edit));
 }
 
@@ -58,6 +59,7 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
   async function loadCurrent({ baseline }: Unsent, signal?: AbortSignal) {
     current = {
       opinion: await fetchOpinionDetail(sond_id, signal),
+      // With a baseline the edit has been sent before, and may have arrived.
       mayIncludeEdit: baseline !== undefined || mayStoredWorkBeOutdated(),
     };
   }
@@ -77,12 +79,15 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
     // An edit creates no id. It has arrived if the time of the last edit has changed.
     loadBaseline: async () => editTimeOf(current!.opinion),
     cachedBaseline: () => undefined,
-    findSince: async (baseline) => [editTimeOf(await fetchOpinionDetail(sond_id))].filter((time) => time !== baseline),
-    send: (edit, options) =>
-      withGoneCheck(postUpdate(sond_id, updateForm(edit, senderInfo(), current), options), () =>
-        fetchOpinionDetail(sond_id),
-      ),
-    // After the edit has arrived, so that a cancelled edit deletes nothing.
+    async findSince(baseline) {
+      const editTime = editTimeOf(await fetchOpinionDetail(sond_id));
+      return editTime === baseline ? [] : [editTime];
+    },
+    send(edit, options) {
+      const request = postUpdate(sond_id, updateForm(edit, senderInfo(), current), options);
+      return withGoneCheck(request, () => fetchOpinionDetail(sond_id));
+    },
+    // The removed files are deleted after the edit has arrived, so that a cancelled edit deletes nothing.
     async finish(row) {
       arrived.set(sond_id, item);
       if (!removesFiles(item.content)) return;
@@ -102,7 +107,7 @@ export async function sendEdit(item: Unsent<OpinionEdit>): Promise<void> {
         send: sendEdit,
         onGone: () => showGoneAlert(payload.sond_caption),
       });
-    else forgetUnsent(item);
+    else forgetUnsent(item); // the last edit includes this one
   }
   const isRefreshed = await refreshEdited(sond_id); // also after a failure: a part of the edit may have arrived
   if (isRefreshed && arrived.get(sond_id) === item) arrived.delete(sond_id);
