@@ -43,6 +43,7 @@ import { seededRandom } from './seededRandom';
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
+/** The kind of the item for which a retry is being offered. */
 const mockOffered = { kind: '' };
 jest.mock('@/publishing/offerRetry', () => ({
   offerRetry(item: Unsent, offer: object) {
@@ -81,6 +82,23 @@ const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false,
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();
 const profilePicture = (): PictureTarget => ({ type: 'profil', user: session.state().user });
 
+/** Observes the lists that the app shows, so that they reload after a change. */
+function observeLists() {
+  const { user_id } = session.state().user;
+  const opinions = new InfiniteQueryObserver(queryClient, profileOpinionsQuery(user_id)).subscribe(() => {});
+  const stories = new QueryObserver(queryClient, {
+    queryKey: storiesListKeys.UserStories,
+    queryFn: loadOwnStories,
+  }).subscribe(() => {});
+  session.signal().addEventListener('abort', () => [opinions, stories].forEach((stop) => stop()));
+}
+
+/** The publications of the signed-in user that are still being sent or stored. */
+const unsentItems = () => [
+  ...[...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()],
+  ...(storage.unsentPublications.get() ?? []),
+];
+
 /** What the server has received from the signed-in user: opinions, comments on one opinion, and stories. */
 async function loadArrived(commentedId: number) {
   const { user_id } = session.state().user;
@@ -93,6 +111,46 @@ async function loadArrived(commentedId: number) {
     ...ownComments.map((row) => `comment ${row.com_text}`),
     ...stories.map((row) => `story ${row.caption_text} ${row.attach_type}`),
   ];
+}
+
+/** What the test compares of an edited opinion. Each new picture has its own width, to recognise it. */
+const summaryOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
+  sond_caption,
+  sond_diffusion,
+  widths: widths.filter(Boolean).sort(),
+});
+
+/** Edits an opinion at random, as the composer does. */
+function createEditor(sond_id: number, network: ReturnType<typeof flakyNetwork>, below: (limit: number) => number) {
+  /** The width of each attachment on the server, by address. */
+  const widths = new Map<string, number | null>();
+  let edits = 0;
+  let expected: ReturnType<typeof summaryOf> | undefined;
+
+  async function edit() {
+    const opinion =
+      pendingEdits(sond_id).at(-1)?.content.edited ??
+      cachedOpinion(sond_id) ??
+      (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
+    for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
+    const initialPayload = payloadOf(draftForEdit(opinion));
+    await network.advanceTime(below(20_000)); // the user edits the draft
+
+    const width = ++edits;
+    const attachments = [...initialPayload.attachments];
+    if (below(2)) attachments[below(6)] = null;
+    const freeSlot = attachments.indexOf(null);
+    if (below(2) && freeSlot >= 0) attachments[freeSlot] = { ...picture, width };
+    const sond_diffusion = below(2) ? 1 : 0;
+    const payload = { ...initialPayload, attachments, sond_caption: `Edit ${edits}`, sond_diffusion } as const;
+    void updateOpinion(opinion, payload, initialPayload, payloadOf(draftFromRecord(opinion)));
+    expected = summaryOf(
+      payload,
+      attachments.map((file) => file && (file.width ?? widths.get(file.uri))),
+    );
+  }
+  /** `expected`: the opinion as the last edit should leave it. */
+  return { edit, expected: () => expected };
 }
 
 /**
@@ -120,25 +178,18 @@ async function runRandomly(seed: number) {
 
   /** Items that may be missing: their outcome was unknown and the user gave up, or the user cancelled them. */
   let possiblyMissing = 0;
-  /** Presses "Try again" in most dialogs about a certain failure, and always for an edit, which may be sent twice. */
+  /** Answers the dialogs about failures. An edit may be sent twice, so it is always retried. */
   jest.mocked(showAlert).mockImplementation((_title, message, { buttons } = {}) => {
-    const isGivenUp =
-      mockOffered.kind !== 'edit' && (message === outcomeUnknownText() || (!!buttons && below(4) === 0));
-    possiblyMissing += Number(isGivenUp);
-    if (buttons) setTimeout(buttons[isGivenUp ? 0 : 1]!.onPress!, below(2000));
-    else if (isGivenUp) discardPictureDraft(profilePicture());
+    const isEdit = mockOffered.kind === 'edit';
+    const isOutcomeUnknown = message === outcomeUnknownText();
+    const givesUp = !isEdit && (isOutcomeUnknown || (!!buttons && below(4) === 0));
+    possiblyMissing += Number(givesUp);
+    if (buttons) {
+      const [cancel, tryAgain] = buttons;
+      setTimeout((givesUp ? cancel : tryAgain)!.onPress!, below(2000));
+    } else if (givesUp) discardPictureDraft(profilePicture()); // only profile pictures have dialogs without buttons
   });
 
-  /** Observes the lists that the app shows, so that they reload after a change. */
-  function observeLists() {
-    const { user_id } = session.state().user;
-    const opinions = new InfiniteQueryObserver(queryClient, profileOpinionsQuery(user_id)).subscribe(() => {});
-    const stories = new QueryObserver(queryClient, {
-      queryKey: storiesListKeys.UserStories,
-      queryFn: loadOwnStories,
-    }).subscribe(() => {});
-    session.signal().addEventListener('abort', () => [opinions, stories].forEach((stop) => stop()));
-  }
   observeLists();
 
   function resumeAll() {
@@ -197,43 +248,10 @@ async function runRandomly(seed: number) {
       return JSON.stringify(storage.unsentPublications.get()).includes(caption) ? caption : null;
     },
   ];
-  /** The opinion as the last edit should leave it. */
-  let expectedEdit: object | undefined;
-  const summaryOf = ({ sond_caption, sond_diffusion }: OpinionRecord | OpinionPayload, widths: unknown[]) => ({
-    sond_caption,
-    sond_diffusion,
-    widths: widths.filter(Boolean).sort(),
-  });
-  /** The width of each attachment on the server, by address. Each new picture has its own width, to recognise it. */
-  const widths = new Map<string, number | null>();
-  let edits = 0;
-  async function edit() {
-    if (account !== 'awa') return;
-    const { sond_id } = edited;
-    const opinion =
-      pendingEdits(sond_id).at(-1)?.content.edited ??
-      cachedOpinion(sond_id) ??
-      (await network.withoutFaults(() => fetchOpinionDetail(sond_id)));
-    for (const { attach_url, attach_width } of opinion.attachments) widths.set(attach_url, attach_width);
-    const initialPayload = payloadOf(draftForEdit(opinion));
-    await network.advanceTime(below(20_000));
-    const width = ++edits;
-    const attachments = [...initialPayload.attachments];
-    if (below(2)) attachments[below(6)] = null;
-    const freeSlot = attachments.indexOf(null);
-    if (below(2) && freeSlot >= 0) attachments[freeSlot] = { ...picture, width };
-    const payload = {
-      ...initialPayload,
-      attachments,
-      sond_caption: `Edit ${edits}`,
-      sond_diffusion: pick(0, 1),
-    } as const;
-    void updateOpinion(opinion, payload, initialPayload, payloadOf(draftFromRecord(opinion)));
-    expectedEdit = summaryOf(
-      payload,
-      attachments.map((file) => file && (file.width ?? widths.get(file.uri))),
-    );
-  }
+  const editor = createEditor(edited.sond_id, network, below);
+  const edit = async () => {
+    if (account === 'awa') await editor.edit(); // the author
+  };
   const changeFailureRate = () => void (failuresInTen = below(11));
   const actions: (() => unknown)[] = [
     changeFailureRate,
@@ -273,16 +291,13 @@ async function runRandomly(seed: number) {
   const arrived: typeof expected = { awa: [], ben: [] };
   const unsent: unknown[] = [];
   for (const checkedAccount of accounts) {
-    const unsentItems = () => [
-      ...[...opinionOutbox.operations.getState(), ...storyOutbox.operations.getState()],
-      ...(storage.unsentPublications.get() ?? []),
-    ];
-    for (let starts = 0; starts === 0 || (starts < 5 && unsentItems().length > 0); starts++) {
+    for (let start = 1; start <= 5; start++) {
       await changeAccount(checkedAccount);
       for (let minutes = 0; minutes < 5; minutes++) {
         await network.advanceTime(60_000);
         sendAgain();
       }
+      if (unsentItems().length === 0) break;
     }
     unsent.push(...unsentItems());
     arrived[checkedAccount] = await network.withoutFaults(() => loadArrived(commented.sond_id));
@@ -291,14 +306,9 @@ async function runRandomly(seed: number) {
   const found = await network.withoutFaults(() => fetchOpinionDetail(edited.sond_id));
   const widthsFound = found.attachments.map(({ attach_width }) => attach_width);
   network.restore();
-  return {
-    expected,
-    arrived,
-    unsent,
-    possiblyMissing,
-    expectedEdit,
-    found: expectedEdit && summaryOf(found, widthsFound),
-  };
+  const expectedEdit = editor.expected();
+  const foundEdit = expectedEdit && summaryOf(found, widthsFound);
+  return { expected, arrived, unsent, possiblyMissing, expectedEdit, foundEdit };
 }
 
 /** `all` without one copy for each entry of `others`. */
@@ -311,10 +321,10 @@ function without(all: string[], others: string[]) {
 const seeds = Array.from({ length: WALKS }, (_, index) => index + 1);
 
 test.each(seeds)('everything published on a failing network reaches the server exactly once: seed %i', async (seed) => {
-  const { expected, arrived, unsent, possiblyMissing, expectedEdit, found } = await runRandomly(seed);
+  const { expected, arrived, unsent, possiblyMissing, expectedEdit, foundEdit } = await runRandomly(seed);
   const missing = accounts.flatMap((account) => without(expected[account], arrived[account]));
   const tooMany = accounts.flatMap((account) => without(arrived[account], expected[account]));
-  expect({ tooMany, unsent, found }).toEqual({ tooMany: [], unsent: [], found: expectedEdit });
+  expect({ tooMany, unsent, foundEdit }).toEqual({ tooMany: [], unsent: [], foundEdit: expectedEdit });
   expect(missing.slice(possiblyMissing)).toEqual([]);
   publications += expected.awa.length + expected.ben.length;
   unsure += possiblyMissing;
