@@ -57,13 +57,16 @@ export const approveRequest = (ago_id: number, user: Person) =>
     async () => !!(await findMember(ago_id, user)),
   );
 
-/** Sends a push to a user whose request was approved. With `agora`, the push names the agora and opens it. */
+/**
+ * Sends a push to a user whose request was approved. With `agora`, the push names the agora and opens it. The list of
+ * notifications doesn't know the agora's title.
+ */
 export function pushApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
   void sendPushToUser(user_id, (inLanguage) => ({
     title: inLanguage(
       'Demande de participation approuvée',
-      agora ? 'Participate request approved' : 'Request for participation approved',
+      agora ? 'Participate request approved' : 'Request for participation approved', // each screen has its own title
     ),
     body: inLanguage(
       `Vous pouvez désormais participez à l'agora${name} pour partager vos opinions et intéragir avec celles des autres.`,
@@ -77,6 +80,7 @@ export function pushApproved(user_id: number, agora?: { ago_id: number; ago_titl
  * Refuses a request. The same call removes members, so this first checks that the request wasn't approved meanwhile.
  */
 export async function refuseRequest(ago_id: number, user: Person) {
+  // If the check fails, the request is most likely still pending.
   const isPending = await withShortTimeout(findPending(ago_id, user)).catch(() => true);
   if (!isPending) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user);

@@ -11,20 +11,23 @@ jest.mock('@/platform/dialogs');
 jest.mock('./muteAndBlock');
 
 it.each([
-  ['was done', undefined, [['', expect.stringMatching(/cette personne est bloquée/)]]],
-  ['is unknown', new ApiFailure('outcomeUnknown', ''), [[expect.anything(), expect.stringMatching(/on ne sait pas/)]]],
-  ['has failed', new ApiFailure('refused', ''), []],
-])('after a late "Cancel", the user learns if the block %s', async (_, failure, alerts) => {
+  { outcome: 'succeeded', failure: undefined, alert: /cette personne est bloquée/ },
+  { outcome: 'may have succeeded', failure: new ApiFailure('outcomeUnknown', ''), alert: /on ne sait pas/ },
+  { outcome: 'failed', failure: new ApiFailure('refused', ''), alert: null }, // nobody is blocked, as the user wanted
+])('"Cancel" after the request was sent: a block that $outcome shows the alert $alert', async ({ failure, alert }) => {
   jest.mocked(showAlert).mockClear();
   let answer = () => {};
-  const answered = new Promise<void>((resolve, reject) => (answer = () => (failure ? reject(failure) : resolve())));
-  jest.mocked(block).mockReturnValue(answered);
+  const request = new Promise<void>((resolve, reject) => {
+    answer = failure ? () => reject(failure) : resolve;
+  });
+  jest.mocked(block).mockReturnValue(request);
   await render(<BlockDialog user_id={5} title="Sure?" open onClose={() => {}} sourceFrom="Profil/block" />, {
     wrapper: openScreen(),
   });
   await fireEvent.press(screen.getByRole('button', { name: 'Confirmer' }));
   await fireEvent.press(screen.getByRole('button', { name: 'Annuler' }));
   await act(async () => answer());
-  expect(jest.mocked(showAlert).mock.calls).toEqual(alerts);
+  const texts = jest.mocked(showAlert).mock.calls.map(([, text]) => text);
+  expect(texts).toEqual(alert ? [expect.stringMatching(alert)] : []);
   expect(mockNavigate).not.toHaveBeenCalled();
 });

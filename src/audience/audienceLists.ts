@@ -12,7 +12,7 @@ export type ListName = PublicList | (typeof PRIVATE_LISTS)[number];
 
 /** The fields of `AudienceLists` that make up each list. Muted users are not included there. */
 const FIELDS: Record<ListName, Exclude<keyof AudienceLists, 'user_id'>[]> = {
-  buddies: ['friends_invited', 'friends_accepted'],
+  buddies: ['friends_invited', 'friends_accepted'], // accepted requests: the sent ones, and the received ones
   fans: ['followers'],
   'fan-of': ['followings'],
   'invite-received': ['invite_received'],
@@ -35,6 +35,7 @@ export function withoutPerson(lists: AudienceLists, list: ListName, user_id: num
   return { ...lists, ...Object.fromEntries(remaining) };
 }
 
+/** Adds a person as the newest. A new buddy can be added to either field, since `peopleIn` joins them. */
 export function withPerson(lists: AudienceLists, list: ListName, person: { user_id: number }): AudienceLists {
   const [field] = FIELDS[list];
   const others = withoutPerson(lists, list, person.user_id);

@@ -1,6 +1,6 @@
 import type { CommentRecord } from '@/core/records/opinions';
 import { withReplies } from './api';
-import { attachmentKind, useTrim as trim } from './content';
+import { attachmentKind, useTrim as trim } from './content'; // `useTrim` isn't a React hook
 
 test.each([
   ['a/b.mp4', null, 'video'],
@@ -23,13 +23,10 @@ test.each([
 });
 
 test.each([
-  [
-    [{ com_id: 3 }, null, { com_id: 5 }],
-    [2, 5, 3],
-  ],
-  [{ 1: { com_id: 3 } }, [2]],
-  [null, [2]],
-])('lists the replies %j after their comment: %j', (subcomments, ids) => {
+  { subcomments: [{ com_id: 3 }, null, { com_id: 5 }], ids: [2, 5, 3] },
+  { subcomments: { 1: { com_id: 3 } }, ids: [2] }, // invalid: not a list
+  { subcomments: null, ids: [2] },
+])('lists a comment, then its valid replies, the newest first: $subcomments', ({ subcomments, ids }) => {
   const comment = { com_id: 2, subcomments } as unknown as CommentRecord;
   expect(withReplies(comment).map(({ com_id }) => com_id)).toEqual(ids);
 });

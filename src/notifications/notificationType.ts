@@ -1,6 +1,6 @@
-/** The values of `notif_type`. */
+/** The known values of `notif_type`. */
 export const NOTIFICATION_TYPE = {
-  /** A comment, a vote, a share or a like of a comment. */
+  /** A comment, a suggestion, a vote, a share, or a reaction to a comment. */
   opinion: 0,
   /** A buddy request or a new fan. */
   audience: 1,
@@ -10,6 +10,7 @@ export const NOTIFICATION_TYPE = {
   gift: 4,
   buddyAccepted: 5,
   birthday: 6,
+  /** A reaction to the opinion itself. */
   opinionReaction: 10,
   storyReply: 14,
   welcome: 18,

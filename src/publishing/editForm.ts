@@ -28,12 +28,11 @@ const addressesIn = ({ sond_media, sond_audio, attachments }: OpinionPayload): S
 /** Merges the files of several payloads. For each slot, the first one counts. */
 export function mergeShownFiles(...all: (OpinionPayload | ShownFiles)[]): ShownFiles {
   const addresses = all.map((item) => ('sond_caption' in item ? addressesIn(item) : item));
+  const slots = addresses[0]!.attachments; // all payloads have the same number of slots
   return {
     media: addresses.find(({ media }) => media)?.media,
     audio: addresses.find(({ audio }) => audio)?.audio,
-    attachments: addresses[0]!.attachments.map(
-      (_, slot) => addresses.find(({ attachments }) => attachments[slot])?.attachments[slot],
-    ),
+    attachments: slots.map((_, slot) => addresses.find(({ attachments }) => attachments[slot])?.attachments[slot]),
   };
 }
 
@@ -103,33 +102,34 @@ function addedSince({ edited }: OpinionEdit, current: CurrentOpinion) {
  */
 function attachmentsOf(edit: OpinionEdit, current: CurrentOpinion) {
   const { edited, shown, payload } = edit;
-  const byId = payload.attachments.map((_, slot) =>
+  const foundById = payload.attachments.map((_, slot) =>
     attachmentsIn(current).find(({ attach_id }) => attach_id === edited.attachments?.[slot]?.attach_id),
   );
-  const holdsNewFile = (slot: number) => isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri);
-  const slotsWithoutId = byId.flatMap((attachment, slot) => (!attachment && holdsNewFile(slot) ? slot : []));
-  const addedFiles = addedSince(edit, current);
+  const isAddedByUser = (slot: number) => isNew(shown.attachments[slot]) || isNew(payload.attachments[slot]?.uri);
+  const slotsAddedByUser = foundById.flatMap((found, slot) => (!found && isAddedByUser(slot) ? slot : []));
+  const addedOnServer = addedSince(edit, current);
 
-  const mayBeOurs = current.mayIncludeEdit || shown.attachments.some(isNew);
-  const hasFilesOfOthers = addedFiles.length > slotsWithoutId.length; // from another phone: they must stay
-  if (!mayBeOurs || hasFilesOfOthers) return byId;
-  return byId.map((attachment, slot) => attachment ?? addedFiles[slotsWithoutId.indexOf(slot)]);
+  const mayBeFromThisPhone = current.mayIncludeEdit || shown.attachments.some(isNew);
+  const includesOtherPhones = addedOnServer.length > slotsAddedByUser.length; // those files must stay
+  if (!mayBeFromThisPhone || includesOtherPhones) return foundById;
+  // Any order will do: in these slots, every file is sent again or removed.
+  return foundById.map((found, slot) => found ?? addedOnServer[slotsAddedByUser.indexOf(slot)]);
 }
 
 const unchangedSince = ({ edited }: OpinionEdit): CurrentOpinion => ({ opinion: edited, mayIncludeEdit: false });
 
 /** A file replaces the attachment that has its number. With a number above all others, the server adds it. */
 export function updateForm(edit: OpinionEdit, sender: Sender, current = unchangedSince(edit)): FormPart[] {
-  const payload = mergedPayload(edit, current);
+  const payload = { ...mergedPayload(edit, current), sond_country: [] }; // an edit can't change the countries
   const attachments = attachmentsIn(current);
   let highestNumber = attachments.length;
   const bySlot = attachmentsOf(edit, current);
   const numbers = payload.attachments.map((file, slot) => {
     const replaced = bySlot[slot];
     if (replaced) return attachments.indexOf(replaced) + 1;
-    return isNew(file?.uri) ? ++highestNumber : 0;
+    return isNew(file?.uri) ? ++highestNumber : 0; // 0: the slot has nothing to send
   });
-  return [['sond_id', edit.edited.sond_id], ...opinionFields(payload, sender, [], numbers)];
+  return [['sond_id', edit.edited.sond_id], ...opinionFields(payload, sender, numbers)];
 }
 
 export type FileRemoval = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };

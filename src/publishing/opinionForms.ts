@@ -35,12 +35,7 @@ function mediaFields(file: MediaFile | null, field: string, nameOf: (property: s
 }
 
 /** `numbers`: the attachment number of each slot. */
-export function opinionFields(
-  payload: OpinionPayload,
-  { isGold, os }: Sender,
-  countries: number[],
-  numbers: number[],
-): FormPart[] {
+export function opinionFields(payload: OpinionPayload, { isGold, os }: Sender, numbers: number[]): FormPart[] {
   const { publishingMoment, sond_audio } = payload;
   const moment = dayjs(publishingMoment);
   return [
@@ -51,7 +46,7 @@ export function opinionFields(
     ...fieldsIf(
       isGold,
       ['sond_validity', payload.sond_validity],
-      ...countries.map((id): FormPart => ['countries[]', id]),
+      ...payload.sond_country.map((id): FormPart => ['countries[]', id]),
     ),
     ['sond_media_download', payload.sond_media_download],
     ['sond_diffusion', payload.sond_diffusion],
@@ -79,7 +74,7 @@ const numbersWithoutGaps = (slots: OpinionPayload['attachments']) =>
   slots.map((_, slot) => slots.slice(0, slot + 1).filter(isThere).length);
 
 export const creationForm = (payload: OpinionPayload, sender: Sender): FormPart[] => [
-  ...opinionFields(payload, sender, payload.sond_country, numbersWithoutGaps(payload.attachments)),
+  ...opinionFields(payload, sender, numbersWithoutGaps(payload.attachments)),
   ...choicesOf(payload).flatMap(({ label, media }, index): FormPart[] => [
     [`opt_libelle${index + 1}`, label.trim()],
     ...mediaFields(media, `opt_image${index + 1}`, (property) => `opt_${property}${index + 1}`),

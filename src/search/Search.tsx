@@ -30,12 +30,7 @@ export function Search() {
           {text('searchFriendInput:search')}
         </Text>
       </Return>
-      <SearchBox
-        value={search.text}
-        onChangeText={search.setText}
-        onSearch={search.searchInfo}
-        isLoading={search.isLoading}
-      >
+      <SearchBox value={search.text} onChangeText={search.setText} onSearch={search.run} isLoading={search.isLoading}>
         <OtherSearches />
         <SearchStack searched={search.searched} counts={search.counts} />
       </SearchBox>

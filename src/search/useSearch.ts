@@ -41,6 +41,7 @@ export function useSearch(params: RouteParams['Search']) {
     retry: false,
   });
 
+  /** Runs a search, unless the text is too short. */
   function searchInfo(text: string) {
     const next = fieldOf(text);
     if (!next.isSearched) return;
@@ -52,7 +53,7 @@ export function useSearch(params: RouteParams['Search']) {
   return {
     text: field.text,
     setText: (text: string) => setField({ text, isSearched: false }),
-    searchInfo,
+    run: searchInfo,
     /** The searched text. Empty if there is no search. */
     searched,
     /** The number of results of each tab. Undefined until loaded. */

@@ -79,7 +79,7 @@ it.each([
   { before: 'ab', typed: 'ab_-9', then: 'ab_-9' },
   { before: 'ab', typed: 'ab ', then: 'ab' },
   { before: 'ab', typed: 'abé', then: 'ab' },
-  { before: 'a'.repeat(19), typed: 'a'.repeat(20), then: 'a'.repeat(19) },
+  { before: 'a'.repeat(19), typed: 'a'.repeat(20), then: 'a'.repeat(19) }, // the longest username
   { before: 'a'.repeat(25), typed: 'a'.repeat(24), then: 'a'.repeat(24) }, // a derived username can be shortened
   { before: 'zoé.k', typed: 'zoé.', then: 'zoé.' }, // so can one that an older rule allowed
   { before: 'zoé.k', typed: 'zoé!', then: 'zoé.k' },

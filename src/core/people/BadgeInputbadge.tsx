@@ -15,7 +15,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** Selects one badge of a family. */
+/** Selects one badge of a family. The picker of the family is `BadgeInputField`. */
 export function BadgeInputbadge({ field, badgeValue, setBadgeValue, ...box }: Props) {
   const text = useText();
   const badgesOf = useBadgesOf();

@@ -8,7 +8,9 @@ export type ProfileForm = {
   prof_email: string;
   prof_site_web: string;
   user_civility: Civility | '';
+  /** The given name. */
   user_surname: string;
+  /** The family name. */
   user_name: string;
   user_username: string;
   user_ville: string;
@@ -46,12 +48,7 @@ export function profileFormOf(record: ProfileEditData | User): ProfileForm {
 }
 
 /** The body of the update. */
-export const updateRequestOf = ({ user_visible, categories, ...form }: ProfileForm) => ({
-  ...form,
-  prof_country: form.user_pays,
-  user_visible,
-  categories,
-});
+export const updateRequestOf = (form: ProfileForm) => ({ ...form, prof_country: form.user_pays });
 
 export const profileRules: Rules<ProfileForm> = {
   prof_email: rule((typed) => !typed || isEmailAddress(typed), 'profilEdit:emailError'),

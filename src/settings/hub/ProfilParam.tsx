@@ -28,6 +28,7 @@ export function ProfilParam() {
   const title = [text('profilParam:params'), name].filter(Boolean).join(' - ');
   const retry = () => void refetch();
 
+  // After other failures, such as no network, the stored settings are shown.
   if (hasBadStatus(error) && !isFetching) {
     return (
       <Screen title={title}>

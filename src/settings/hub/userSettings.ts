@@ -20,7 +20,7 @@ export const settingsLoad = queryOptions({
   queryKey: settingsKeys.own,
   async queryFn({ signal }) {
     storage.userSettings.set(await getUserSettings(session.state().user.user_id, signal));
-    return null;
+    return null; // the screen reads the settings from the storage
   },
   retry: (failures, failure) => failures < 3 && !hasBadStatus(failure) && !hitFullTimeout(failure),
 });

@@ -10,14 +10,14 @@ import { Touch } from '@/core/ui/Touch';
 import { useLanguage, useText } from '@/i18n/i18n';
 import { DateDialog } from '@/platform/datePicker';
 
-/** The date as it is shown and sent. An empty text if there is none. */
+/** The date as it is shown and sent: digits, so the language doesn't matter. An empty text if there is none. */
 export const dayText = (day: Date | null) => formatDate(day, 'DD-MM-YYYY', 'en');
 
 export function BirthDate({ day, onChange }: { day: Date | null; onChange: (day: Date) => void }) {
   const text = useText();
   const language = useLanguage();
   const { theme, field, quiet } = useTheme();
-  /** The first date in the dialog. Null while the dialog is closed. */
+  /** The date on which the dialog opens. Null while the dialog is closed. */
   const [dialogDate, setDialogDate] = useState<Date | null>(null);
   const placeholder = text('profil:yourBirthdate');
 
