@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { call } from '@/core/api/call';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { refreshUser } from '@/core/session/refreshUser';
@@ -12,7 +13,8 @@ export async function changeLastSeenStatus(user_show_last_seen: boolean) {
     () => call('api/user/update-show-last-seen', { method: 'POST', body: { user_show_last_seen } }),
     async () => !!(await refreshUser()).user_show_last_seen === user_show_last_seen,
   );
-  await refreshUser();
+  // The menu shows the session's value. The setting is saved even if this fails.
+  await refreshUser().catch(logBug);
 }
 
 /** Lets the user show or hide the time of their last activity. */
