@@ -15,11 +15,15 @@ export const fetchOpinionComment = (sond_id: number, page: number, options?: Cal
     isValid: isComment,
   });
 
-/** A comment followed by its replies, the newest first. Invalid replies are left out, so that the list still loads. */
-export function withReplies(comment: CommentRecord) {
-  const replies = Array.isArray(comment.subcomments) ? comment.subcomments.filter(isComment) : [];
-  return [comment, ...replies.sort((a, b) => b.com_id - a.com_id)];
-}
+/** Invalid replies are left out, so that the list still loads. */
+export const repliesOf = ({ subcomments }: CommentRecord) =>
+  Array.isArray(subcomments) ? subcomments.filter(isComment) : [];
+
+/** A comment followed by its replies, the newest first. */
+export const withReplies = (comment: CommentRecord) => [
+  comment,
+  ...repliesOf(comment).sort((a, b) => b.com_id - a.com_id),
+];
 
 /**
  * Makes each reply a row of its own: one row with hundreds of replies would block the phone. Don't use this as the

@@ -1,41 +1,55 @@
-import { loadPages } from '@/core/api/pages';
+import { findInPages, loadPages } from '@/core/api/pages';
 import { newestCachedId, newestIdIn } from '@/core/cache/newestCachedId';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
 import type { OutboxJob } from '@/publishing/outbox';
-import { fetchOpinionComment, isComment } from '../api';
-import { type CommentDraft, type CommentTarget, durationOf, targetKey, textOf, topLevelIdOf } from './draft';
+import { fetchOpinionComment, repliesOf } from '../api';
+import {
+  type CommentDraft,
+  type CommentFile,
+  type CommentTarget,
+  durationOf,
+  targetKey,
+  textOf,
+  topLevelIdOf,
+} from './draft';
 
-/** Returns whether a row is the comment that was sent. A new comment has a higher id than the baseline. */
-function matcherOf({ com_type, edited }: CommentTarget, draft: CommentDraft, baseline: number) {
-  const { file } = draft;
-  const text = normalizeText(edited ? draft.text : textOf(draft));
-  return (row: CommentRecord) => {
-    if (!isComment(row) || normalizeText(row.com_text) !== text) return false;
-    if (edited) return row.com_id === edited.com_id && (!file || row.attachment !== edited.attachment);
-    return (
-      row.com_id > baseline &&
-      row.com_user === session.state().user.user_id &&
-      row.com_type === com_type &&
-      !!row.attachment === !!file && // both have a file, or neither
-      // All voice notes have the same text.
-      (!file?.isVoice || !row.attachement_duration || Number(row.attachement_duration) === durationOf(file))
-    );
-  };
+type Matcher = (row: CommentRecord) => boolean;
+
+/** Matches the edited comment once it has the new content. */
+function editMatcher(edited: CommentRecord, { text, file }: CommentDraft): Matcher {
+  const newText = normalizeText(text);
+  return (row) =>
+    row.com_id === edited.com_id &&
+    normalizeText(row.com_text) === newText &&
+    (!file || row.attachment !== edited.attachment);
 }
 
-/** Loads pages of comments, the newest first, until one contains the thread or a comment from before the baseline. */
-async function findMatches(target: CommentTarget, draft: CommentDraft, baseline: number) {
-  const threadId = target.edited ? target.edited.com_parent : topLevelIdOf(target);
-  const matches = matcherOf(target, draft, baseline);
-  const inThread = (rows: CommentRecord[]) =>
-    threadId ? (rows.find(({ com_id }) => com_id === threadId)?.subcomments ?? []) : rows;
-  const rows = await loadPages(
-    (page) => fetchOpinionComment(target.opinion.sond_id, page),
-    (latest) => latest.some(({ com_id }) => (threadId ? com_id === threadId : com_id <= baseline)),
-  );
-  return inThread(rows).filter(matches);
+const mayHaveDurationOf = (file: CommentFile, { attachement_duration }: CommentRecord) =>
+  !attachement_duration || Number(attachement_duration) === durationOf(file);
+
+/** Matches the new comment. Its id is higher than the baseline. */
+function creationMatcher(com_type: CommentRecord['com_type'], draft: CommentDraft, baseline: number): Matcher {
+  const { file } = draft;
+  const text = normalizeText(textOf(draft));
+  return (row) =>
+    row.com_id > baseline &&
+    row.com_user === session.state().user.user_id &&
+    row.com_type === com_type &&
+    normalizeText(row.com_text) === text &&
+    !!row.attachment === !!file && // both have a file, or neither
+    (!file?.isVoice || mayHaveDurationOf(file, row)); // all voice notes have the same text
+}
+
+/** Loads the comments among which the sent one must be: the replies to one comment, or the newest of the opinion. */
+async function loadCandidates(target: CommentTarget, baseline: number) {
+  const { opinion, edited } = target;
+  const load = (page: number) => fetchOpinionComment(opinion.sond_id, page);
+  const parentId = edited ? edited.com_parent : topLevelIdOf(target);
+  if (!parentId) return loadPages(load, (latest) => latest.some(({ com_id }) => com_id <= baseline));
+  const parent = await findInPages(load, ({ com_id }) => com_id === parentId);
+  return parent ? repliesOf(parent) : [];
 }
 
 /**
@@ -46,13 +60,18 @@ export function commentLookup(
   target: CommentTarget,
   draft: CommentDraft,
 ): Omit<OutboxJob<object>, 'caption' | 'phases' | 'send'> {
-  const { opinion, edited } = target;
+  const { opinion, edited, com_type } = target;
   const { sond_id } = opinion;
   return {
     name: `comment ${targetKey(target)} ${normalizeText(textOf(draft))}`,
     queue: edited ? targetKey(target) : `comment ${sond_id}`,
+    // For an edit, the comment's own id: there the search can stop.
     loadBaseline: async () => edited?.com_id ?? newestIdIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
-    findSince: async (baseline) => (await findMatches(target, draft, Number(baseline))).map(({ com_id }) => com_id),
+    async findSince(baseline) {
+      const candidates = await loadCandidates(target, Number(baseline));
+      const matches = edited ? editMatcher(edited, draft) : creationMatcher(com_type, draft, Number(baseline));
+      return candidates.filter(matches).map(({ com_id }) => com_id);
+    },
   };
 }
