@@ -19,16 +19,23 @@ export async function findChromium() {
   return process.env.CHROMIUM ?? BROWSER_NAMES.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
 }
 
+const run = (command, args) => execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] });
+
+/** Returns false if the system has no apt, if the user isn't root, or after a failure. */
+function installWithApt() {
+  if (!onPath('apt-get') || process.getuid?.() !== 0) return false;
+  try {
+    run('apt-get', ['update']);
+    run('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 export async function installChromium() {
   if (await findChromium()) return;
   console.log('No Chromium found: installing one.');
-  const run = (command, args) => execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] });
-  try {
-    if (!onPath('apt-get') || process.getuid?.() !== 0) throw new Error('no packages of the system');
-    run('apt-get', ['update']);
-    run('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']);
-  } catch {
-    run('npx', ['playwright', 'install', 'chromium']);
-  }
+  if (!installWithApt()) run('npx', ['playwright', 'install', 'chromium']);
   if (!(await findChromium())) throw new Error('No Chromium could be installed: set CHROMIUM to the path of one.');
 }

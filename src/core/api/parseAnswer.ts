@@ -12,14 +12,17 @@ export function parseAnswer<Answer>(status: number, text: string, withoutSuccess
   try {
     answer = JSON.parse(text);
   } catch {
+    // No `status`: the page may come from a proxy.
     throw new ApiFailure('unreadable', `Unreadable answer (${status})`, { rawStatus: status });
   }
   if (status !== 200) throw new ApiFailure('status', `Status ${status}`, { status, answer });
-  if (typeof answer === 'object' && answer !== null) {
-    // Like every flag, it may be a number.
-    if ('success' in answer ? answer.success === true || answer.success === 1 : withoutSuccessFlag)
-      return answer as Succeeded<Answer>;
-    if ('success' in answer && !answer.success) throw new ApiFailure('refused', 'Refused', { status, answer });
-  } else if (withoutSuccessFlag && answer !== false) return {} as Succeeded<Answer>;
+  const record = typeof answer === 'object' && answer !== null ? answer : undefined;
+  if (record && 'success' in record) {
+    const { success } = record;
+    if (success === true || success === 1) return record as Succeeded<Answer>; // like every flag, it may be a number
+    if (!success) throw new ApiFailure('refused', 'Refused', { status, answer });
+  } else if (withoutSuccessFlag && answer !== false) {
+    return (record ?? {}) as Succeeded<Answer>;
+  }
   throw new ApiFailure('incomplete', 'Answer without success', { status, answer });
 }
