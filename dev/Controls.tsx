@@ -20,7 +20,7 @@ export function Controls({ initialPage = 'Basics' }: { initialPage?: PageName })
     <Screen
       scroll
       title={inLanguage('Les commandes de l’application', 'Controls of the app')}
-      onBack={() => {}}
+      onBack={() => {}} // there is no other screen
       style={styles.page}
     >
       <View style={styles.row}>

@@ -10,6 +10,7 @@ export interface View {
   viewer: StoredUser;
 }
 
+/** The parameters of a path: for `api/{user_id}/{file*}` the type is `'user_id' | 'file'`. */
 type NamesIn<Path> = Path extends `${string}{${infer Name}}${infer Rest}`
   ? (Name extends `${infer Whole}*` ? Whole : Name) | NamesIn<Rest>
   : never;

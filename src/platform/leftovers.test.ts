@@ -47,21 +47,15 @@ function useCopy(folder: string) {
 afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
 test('picked and downloaded files are deleted after a week, unless they are new or a stored value refers to them', async () => {
-  createFiles(
-    0,
-    'ImagePicker/film.mp4',
-    'Audio/note.m4a',
-    'media/0a1b/CV [1].pdf',
-    'small.jpg',
-    'Été #1.jpg',
-    'WebView/data',
-  );
-  createFiles(0, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg', 'ExponentAsset-1.ttf');
+  const unused = ['ImagePicker/film.mp4', 'Audio/note.m4a', 'media/0a1b/CV [1].pdf', 'small.jpg', 'Été #1.jpg'];
+  const notPicked = ['WebView/data', 'ExponentAsset-1.ttf'];
+  createFiles(0, ...unused, ...notPicked, 'ImagePicker/unsent.jpg', 'Été #2.jpg', 'shared.jpg');
   keyValueStore.set('being-sent', '[{"uri":"file:///cache/ImagePicker/unsent.jpg"}]');
-  deviceStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]');
+  deviceStore.set('7 being-sent', '[{"uri":"file:///cache/%C3%89t%C3%A9%20%232.jpg"}]'); // of user 7, who signed out
+  const before = remainingFiles();
   await start(0);
   await start(6);
-  expect(remainingFiles()).toHaveLength(10);
+  expect(remainingFiles()).toEqual(before);
   createFiles(8, 'shared.jpg', 'ImagePicker/new.jpg'); // shared again, under the same name
   await start(8);
   expect(remainingFiles()).toEqual([
@@ -77,13 +71,14 @@ test('picked and downloaded files are deleted after a week, unless they are new 
 });
 
 test('a downloaded copy is kept as long as it is used every week', async () => {
-  await start(100);
-  createFiles(100, 'media/daily/CV.pdf', 'media/forgotten/note.m4a');
-  await start(107);
+  const [day, week] = [100, 7];
+  await start(day);
+  createFiles(day, 'media/daily/CV.pdf', 'media/forgotten/note.m4a');
+  await start(day + week); // the first cleanup that sees the files
   useCopy('daily');
-  await start(114);
+  await start(day + 2 * week);
   expect(remainingFiles()).toEqual(expect.arrayContaining(['CV.pdf']));
   expect(remainingFiles()).not.toContain('note.m4a');
-  await start(121);
+  await start(day + 3 * week); // not used since the last cleanup
   expect(remainingFiles()).not.toContain('CV.pdf');
 });

@@ -18,7 +18,8 @@ export async function removeAgora(ago_id: number, signal?: AbortSignal): Promise
       () => isGone(fetchAgora(ago_id)),
       { checkOnRefusal: true },
     );
-  await retry(remove, { signal, retryIf: (failure) => hasBadStatus(failure) && !isPermanent(failure) });
+  const isServerError = (failure: unknown) => hasBadStatus(failure) && !isPermanent(failure);
+  await retry(remove, { signal, retryIf: isServerError }); // without an answer, `sendIdempotent` has already waited
   const opinions = queryClient.getQueryData<OpinionPages>(opinionKeys.agora(ago_id))?.pages.flatMap(({ data }) => data);
   opinions?.forEach(({ sond_id }) => removeDeletedOpinion(sond_id));
   markFeedsStale();

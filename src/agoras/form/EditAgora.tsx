@@ -11,7 +11,7 @@ type Props = {
   onClose: () => void;
 };
 
-/** Lets administrators edit an agora. White in both themes. */
+/** Lets administrators edit an agora. White in both themes, by design. */
 export function EditAgora({ agora, visible, onClose }: Props) {
   const text = useText();
   if (!visible) return null;

@@ -28,7 +28,7 @@ export function CreateAccount() {
   const countries = useCountryChoices();
   const { form, onFieldLeft } = useAccountForm({ ...emptyAccount, ...defaultCountry, user_langue: currentLanguage() });
   const { create, isBusy, notice, clearNotice } = useAccountCreation('CreateAccount', (kind) => {
-    // The first step shows the reason, and has the fields that may be refused.
+    // The first step has the fields that may be refused. After a lost connection, the user can try again here.
     if (kind !== 'unanswered') setStep(1);
   });
 

@@ -126,5 +126,5 @@ const styles = StyleSheet.create({
   media: { borderRadius: wp(12) },
   own: { borderTopRightRadius: wp(2) },
   theirs: { borderTopLeftRadius: wp(2) },
-  files: { zIndex: 1 }, // above the menu's touch area, which is larger than the footer
+  files: { zIndex: 1 }, // above the touch area of the footer's menu button, which extends upwards
 });

@@ -40,5 +40,5 @@ function TextWithLinks({ text, colors }: Props) {
 
 const styles = StyleSheet.create({
   inset: { marginHorizontal: wp(3) },
-  linked: { zIndex: 1 }, // above the menu's touch area, which is larger than the footer
+  linked: { zIndex: 1 }, // above the touch area of the footer's menu button, which extends upwards
 });

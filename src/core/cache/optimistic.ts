@@ -35,7 +35,7 @@ export const changeOpinion = createOptimisticUpdater<OpinionRecord>({
   onUnavailable: showGoneAlert,
 });
 
-/** Reloads an opinion's comments, and updates their counters in the feeds. */
+/** Reloads an opinion and its comments. `opinionQuery` copies the new counters into the feeds. */
 export function reloadComments(sond_id: number) {
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(sond_id) });
   void queryClient.prefetchQuery(opinionQuery(sond_id)); // `invalidateQueries` only reloads a detail that is open

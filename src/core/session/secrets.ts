@@ -42,6 +42,7 @@ export const secrets = {
   /** Stores which accounts have an `accountToken`. The secure storage can't list its keys, and `clear` needs them. */
   setAccountIds: (user_ids: number[]) => accountIds.set(user_ids.join(' ')),
 
+  /** Deletes everything. For the first start after an installation, since iOS keeps the entries of a deleted app. */
   async clear() {
     const user_ids = (await accountIds.get())?.match(/\d+/g) ?? [];
     const entries = [token, requestPermission, owner, ...user_ids.map(Number).map(accountToken), accountIds];

@@ -66,7 +66,7 @@ export const storage = {
   isFirstStart: perDevice(storedFlag(FIRST_START)),
   /** The back end's address from the remote settings. It replaces `settings.API_URL`; empty = none. */
   apiUrlOverride: perDevice(storedText('fallback_base_api', isBackEndAddress)),
-  /** The API key for translations and places. */
+  /** The API key for translations and places. It is stored under the name of its field in the remote settings. */
   serviceKey: perDevice(storedText('bzypva_loqdgcpky_vbu_vsc')),
   /** To change the language, use `changeLanguage`. */
   userLangSession: perDevice(storedChoice<Language>('user_lang_session', 'fr', 'en')),
@@ -130,6 +130,7 @@ export const storage = {
   categoriesPage: storedRows<PageCategory>('categories_page'),
   editProfileCountriesList: storedRows<CountryChoice>('edit-profile-countries-list'),
 
+  /** How many people the user has muted. */
   mutedNumber: storedNumber('muted_number'),
   /** People whom the user has removed from the suggestions. */
   buddiesToKnowMuted: storedRows<BuddySuggestion>('buddies_to_know_muted'),
@@ -161,4 +162,4 @@ export const storage = {
   cancelledTransactions: unfinished(storedRows<StartedPayment>('CANCELLED_TRANSACTIONS')),
 };
 
-initUnfinishedSaved();
+initUnfinishedSaved(); // after all keys are declared: it checks whether `unfinished` values are stored

@@ -1,3 +1,5 @@
+// Helpers of the earlier store in this folder, which no screen uses.
+
 /** A list from an answer of the server. A missing list counts as empty. */
 export type Rows<Row> = Row[] | null | undefined;
 
@@ -9,14 +11,14 @@ export const oneOf = <Row>(record: Row | null | undefined): Row[] => (record ? [
  * matches, the same array is returned.
  */
 export function rowsBy<Identified extends object>(idOf: (row: Identified) => number | undefined) {
-  const matches = (record: Identified | undefined) => {
+  const hasIdOf = (record: Identified | undefined) => {
     const id = record && idOf(record);
     return (row: Identified) => id !== undefined && idOf(row) === id;
   };
 
   function change<Row extends Identified>(rows: Row[], record: Identified | undefined, edit: (row: Row) => Row): Row[] {
-    const isMeant = matches(record);
-    return rows.some(isMeant) ? rows.map((row) => (isMeant(row) ? edit(row) : row)) : rows;
+    const matches = hasIdOf(record);
+    return rows.some(matches) ? rows.map((row) => (matches(row) ? edit(row) : row)) : rows;
   }
 
   return {
@@ -24,8 +26,8 @@ export function rowsBy<Identified extends object>(idOf: (row: Identified) => num
     replace: <Row extends Identified>(rows: Row[], record: Row | undefined): Row[] =>
       record ? change(rows, record, () => record) : rows,
     remove<Row extends Identified>(rows: Row[], record: Identified | undefined): Row[] {
-      const isMeant = matches(record);
-      return rows.some(isMeant) ? rows.filter((row) => !isMeant(row)) : rows;
+      const matches = hasIdOf(record);
+      return rows.some(matches) ? rows.filter((row) => !matches(row)) : rows;
     },
     /** The added rows whose id isn't in the list yet. Duplicates among the added rows stay. */
     newOf<Row extends Identified>(rows: Identified[], added: Rows<Row>): Row[] {

@@ -12,13 +12,15 @@ import { PlainView } from '@/platform/plain';
 import { Count, counterStyles, countOf, useCounterColor } from './Count';
 import type { CardSetting } from './cardSetting';
 
+// The counts include everybody. An opinion's `comments`, `suggestions` and `get_user_vote` are only the viewer's own.
+
 type Props = { opinion: OpinionRecord };
 
 /** Switches the input below between a comment and a suggestion. */
 export function SondSuggestCounter({ opinion, isOn, onPress }: Props & { isOn: boolean; onPress: () => void }) {
   const { accent, quiet } = useTheme();
-  const hasOwn = !!opinion.suggestions?.length;
-  const color = hasOwn || isOn ? accent : quiet;
+  const hasSuggested = !!opinion.suggestions?.length;
+  const color = hasSuggested || isOn ? accent : quiet;
   const count = countOf(opinion.suggestions_count);
   return (
     <Touch
@@ -28,7 +30,7 @@ export function SondSuggestCounter({ opinion, isOn, onPress }: Props & { isOn: b
       onPress={onPress}
       style={counterStyles.row}
     >
-      <Icon set="Ionicons" name={hasOwn ? 'hand-right' : 'hand-right-outline'} size={26} color={color} />
+      <Icon set="Ionicons" name={hasSuggested ? 'hand-right' : 'hand-right-outline'} size={26} color={color} />
       <Count value={count} color={color} />
     </Touch>
   );
@@ -64,8 +66,8 @@ export function SondVoteCounter({ opinion }: Props) {
 export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSetting, 'sourceFrom'>) {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
-  const hasOwn = !!opinion.comments?.length;
-  const color = useCounterColor(hasOwn);
+  const hasCommented = !!opinion.comments?.length;
+  const color = useCounterColor(hasCommented);
   const count = countOf(opinion.comments_count) + countOf(opinion.suggestions_count);
   return (
     <Touch
@@ -74,7 +76,7 @@ export function SondCommentCounter({ opinion, sourceFrom }: Props & Pick<CardSet
       style={counterStyles.row}
     >
       {renderPicture({
-        source: hasOwn ? icon_android : icon_vokari_gris,
+        source: hasCommented ? icon_android : icon_vokari_gris, // the app's logo, in colour or grey
         accessibilityLabel: '',
         style: styles.logo,
       })}

@@ -21,7 +21,7 @@ export function PageSetting() {
         icon={{ name: 'mail' }}
         title={text('profilParam:listOfModerationRequests')}
         description={text('profilParam:listOfModerationRequestsDesc')}
-        onPress={() => navigate('AdminRequests')}
+        onPress={() => navigate('AdminRequests')} // the user's invitations to administer any page
       />
     </Screen>
   );

@@ -17,17 +17,20 @@ export type PieProps = {
 
 export const PIE_HEIGHT = wp(150);
 
+/** In units of the view box, where 100 is the edge. The rest is for the border of the slices. */
+const RADIUS = 99;
+
 /** A pie chart and its legend. Screen readers only read the legend, which contains the same data. */
 export function PieChart({ slices, unit, separator = '' }: PieProps) {
   const { colors, quiet, fill, line } = useTheme();
   const values = slices.map(({ population }) => population);
-  const wedges = wedgesOf(values, 99);
+  const wedges = wedgesOf(values, RADIUS);
   return (
     <View style={styles.chart}>
       <View aria-hidden style={styles.pie}>
         <Svg width="100%" height="100%" viewBox="-100 -100 200 200">
-          {/* Visible only if all counts are 0. */}
-          <Circle r={98} fill={fill} />
+          {/* Hidden by the slices, unless all counts are 0. */}
+          <Circle r={RADIUS - 1} fill={fill} />
           {slices.map(
             (slice, index) =>
               wedges[index] && (

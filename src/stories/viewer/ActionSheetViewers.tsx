@@ -27,9 +27,10 @@ const MIN_SPACE_ABOVE = 85;
 /** The people who have seen the user's own story. */
 export function ActionSheetViewers({ open, viewers, onClose }: Props) {
   const inLanguage = useInLanguage();
-  const { height } = useWindowDimensions();
+  const { height: windowHeight } = useWindowDimensions();
   const { navigate } = useAppNavigation();
   const count = viewers.length;
+  const sheetHeight = Math.min(HEIGHT_WITHOUT_ROWS + count * ROW_HEIGHT, windowHeight - MIN_SPACE_ABOVE);
   const title =
     count === 0
       ? inLanguage('Aucune vue', 'No view')
@@ -41,12 +42,7 @@ export function ActionSheetViewers({ open, viewers, onClose }: Props) {
   };
   return (
     <ForceLightTheme>
-      <Sheet
-        open={open}
-        onClose={onClose}
-        title={title}
-        height={Math.min(height - MIN_SPACE_ABOVE, HEIGHT_WITHOUT_ROWS + count * ROW_HEIGHT) / height}
-      >
+      <Sheet open={open} onClose={onClose} title={title} height={sheetHeight / windowHeight}>
         <SheetList
           data={viewers}
           keyExtractor={keyOf}

@@ -20,8 +20,8 @@ type Props = { composer: ComposerStore };
 export function MessageComposer({ composer }: Props) {
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
-  const id = useId();
-  const isRecording = useStore(composer.store, ({ recorder }) => recorder === id);
+  const composerId = useId(); // several screens may show the thread, but only one records
+  const isRecording = useStore(composer.store, ({ recorder }) => recorder === composerId);
   const timesRestored = useStore(composer.store, (state) => state.timesRestored);
   const voice = useStore(composer.store, ({ files }) => files.find(({ isVoice }) => isVoice));
   const [sheet, setSheet] = useState<'emojis' | 'attachments' | null>(null);
@@ -35,7 +35,7 @@ export function MessageComposer({ composer }: Props) {
   return (
     <View style={styles.row}>
       {isRecording ? (
-        <RecorderToolBar onEnd={(note) => composer.endRecording(id, note)} />
+        <RecorderToolBar onEnd={(note) => composer.endRecording(composerId, note)} />
       ) : voice ? (
         <>
           <DeleteVoiceButton
@@ -68,9 +68,9 @@ export function MessageComposer({ composer }: Props) {
         </>
       )}
       {!isRecording && (
-        // When a voice note comes back into the draft, the new key mounts another button. It ignores the second half of
-        // a double tap, which would send the voice note.
-        <SendButton key={timesRestored} composer={composer} onRecord={() => composer.startRecording(id)} />
+        // After a message is sent, a voice note that it had replaced comes back into the draft. A second tap must not
+        // send that too: the new key mounts a new button, which ignores the rest of a double tap.
+        <SendButton key={timesRestored} composer={composer} onRecord={() => composer.startRecording(composerId)} />
       )}
       <EmojiSheet open={sheet === 'emojis'} onClose={close} composer={composer} />
       <AttachmentSheet open={sheet === 'attachments'} onClose={close} composer={composer} />

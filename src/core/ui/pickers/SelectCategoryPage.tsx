@@ -14,9 +14,10 @@ type Props = {
   label?: string;
 };
 
-/**
- * Selects one page category. If the value isn't in the list, it selects the second category when the list has loaded.
- */
+/** The position of the category that is selected at first. */
+const DEFAULT_INDEX = 1;
+
+/** Selects one page category. If the value isn't in the list, it selects the default when the list has loaded. */
 export function SelectCategoryPage({ value, setValue, label }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -24,7 +25,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
   const { rows: stored, missing } = usePersistedList(pageCategories);
   const offered = sortCategories(offeredCategories(stored, language), language);
   const chosen = offered.find((category) => category.value === value);
-  const defaultValue = chosen ? undefined : offered[1]?.value;
+  const defaultValue = chosen ? undefined : offered[DEFAULT_INDEX]?.value;
   useEffect(() => {
     if (defaultValue) setValue(defaultValue);
   }, [defaultValue, setValue]);
