@@ -18,11 +18,11 @@ export const postStory = async (fields: FormPart[], options: UploadOptions) =>
 
 export const postOpinion = (fields: FormPart[], options: UploadOptions) => post('v2/store', fields, options);
 
-/** Any status from 200 to 299 may be a success: `success` in the answer decides. */
+/** The server may report a success with any status from 200 to 299. `success` in the answer decides. */
 export const postShare = (fields: FormPart[], options: UploadOptions) =>
   post('v2/share', fields, options).catch((failure: unknown) => {
     if (!isOther2xx(failure)) throw failure;
-    return parseAnswer(200, JSON.stringify(failure.answer));
+    return parseAnswer(200, JSON.stringify(failure.answer)); // as if the status were 200
   });
 
 export const postUpdate = (sond_id: number, fields: FormPart[], options: UploadOptions) =>

@@ -28,7 +28,7 @@ it.each<[story: string, ...steps: [DeliveryEvent, DeliveryState][]]>([
     ['notFound', 'removed'],
   ],
   [
-    'the user retries an item of unknown outcome, a search shows that the server never got it, and the next one fails',
+    'the user retries, a search shows that the server never got the item, and the search before the next attempt fails',
     ['send', 'unconfirmed'],
     ['cannotTell', 'uncertain'],
     ['retry', 'retried'],

@@ -2,7 +2,8 @@
 // answer is lost, the server may or may not have the item, and a retry could create a duplicate.
 
 /**
- * - queued: not on the server. It is sent automatically. Before a second attempt, the server is searched for the item.
+ * - queued: not on the server. It is sent automatically. Before another attempt, the server is searched once
+ *   more, since the earlier request may have arrived late.
  * - retried: of unknown outcome, and the user has pressed "retry". It is sent automatically, after a search for the
  *   earlier attempt. If that search fails, it is sent nevertheless.
  * - unconfirmed: sent, but the answer is pending or lost. The server is searched before another attempt.
@@ -10,7 +11,8 @@
  * - uncertain: no search could show whether the server has the item. The user can retry or delete it.
  * - stopped: interrupted by the user, or older than a day. The server may have the item, so the app searches for it,
  *   but doesn't send it until the user retries.
- * - cancelling: deleted by the user. The server may have the item, so the app searches for it, but never sends it.
+ * - cancelling: deleted by the user. The server may have the item, so the app searches for it, but never sends it. If
+ *   no search works, the item becomes uncertain, so that the user learns that the server may have it.
  * - delivered: on the server. Follow-up requests may remain.
  * - removed: no longer stored.
  */
@@ -55,7 +57,10 @@ const transitions: Record<DeliveryState, { [event in DeliveryEvent]?: DeliverySt
 export const nextState = (state: DeliveryState, event: DeliveryEvent): DeliveryState =>
   event === 'confirm' ? 'delivered' : (transitions[state][event] ?? state);
 
-/** The server may have the item, and nothing has searched for it yet. */
+/**
+ * The server may have the item, and a search must show whether it has. A retried item isn't included: it is sent even if
+ * its search fails.
+ */
 export const needsSearch = (state: DeliveryState) => ['unconfirmed', 'stopped', 'cancelling'].includes(state);
 
 /** The server may have the item, whether the app is searching for it or not. */
@@ -82,11 +87,8 @@ export type Delivery<Baseline> = {
 export function assumeSent<Baseline>(delivery: Delivery<Baseline>): Delivery<Baseline> {
   const { state, baseline, fallbackBaseline } = delivery;
   if (baseline !== undefined) return delivery;
-  // A failed item keeps its state: with a baseline, its retry starts with a search. Without one, no search is possible.
-  const isUnsearchable = state === 'failed' && fallbackBaseline === undefined;
-  return {
-    state: isUnsearchable ? 'uncertain' : nextState(state, 'send'),
-    baseline: fallbackBaseline,
-    fallbackBaseline,
-  };
+  const newBaseline = { baseline: fallbackBaseline, fallbackBaseline };
+  if (state !== 'failed') return { state: nextState(state, 'send'), ...newBaseline };
+  // The retry of a failed item starts with a search, which needs a baseline.
+  return { state: fallbackBaseline === undefined ? 'uncertain' : 'failed', ...newBaseline };
 }

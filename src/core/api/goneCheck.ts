@@ -11,6 +11,7 @@ export const goneFailure = () => new ApiFailure('status', 'Gone', { status: 404 
  */
 export const withGoneCheck = <Answer>(request: Promise<Answer>, load: () => Promise<unknown>): Promise<Answer> =>
   request.catch(async (failure: unknown) => {
-    const hasBeenDeleted = isGoneOrForbidden(failure) && (await withShortTimeout(isGone(load())).catch(logBug));
-    throw hasBeenDeleted ? goneFailure() : failure;
+    if (!isGoneOrForbidden(failure)) throw failure;
+    const isRecordGone = await withShortTimeout(isGone(load())).catch(logBug);
+    throw isRecordGone ? goneFailure() : failure;
   });

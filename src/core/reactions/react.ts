@@ -34,7 +34,8 @@ function setReaction<Row extends Reactable>(record: Row, sout_type: ReactionType
     sout_updated: now.toISOString(),
   };
   return {
-    // If the record already has this reaction, the counters stay as they are. The copy makes sure that it is still sent.
+    // If the record already has this reaction, the counters stay as they are. The record may be outdated, so the request
+    // is sent nevertheless: returning `row` itself would prevent that.
     optimisticUpdate: (row) =>
       ownReaction(row) === sout_type
         ? { ...row }

@@ -16,7 +16,8 @@ export type PageEnvelope<Row> = {
 export type PageResult<Row> = {
   data: Row[];
   /**
-   * The ids of all rows that the server sent, also of those removed since. Missing on pages that the app has created.
+   * The ids of all rows that the server sent, also of those removed since. Joined, since pages are only compared by them.
+   * Missing on pages that the app has created.
    */
   receivedIds?: string;
   nextPage: number | null;
