@@ -25,9 +25,9 @@ test('the camera records a video while its button is held, and takes a picture a
   await page.goto('/dev/Media');
   const shutter = page.getByRole('button', { name: 'Prendre une photo' });
   await page.getByRole('button', { name: 'ModalCamera' }).click();
-  await shutter.click({ trial: true });
+  await shutter.click({ trial: true }); // waits for the button and moves the mouse there, without a click
   await page.mouse.down();
-  await expect(page.getByRole('timer')).toHaveText(/0:0[4-9]/, { timeout: 10_000 });
+  await expect(page.getByRole('timer')).toHaveText(/0:0[4-9]/, { timeout: 10_000 }); // videos under 2 s are dropped
   await page.mouse.up();
   await expect(page.getByTestId('taken')).toContainText('Video');
 

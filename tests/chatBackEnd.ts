@@ -17,7 +17,7 @@ export const PAGE = 5;
  * `fault`: status 500.
  */
 export type CallOutcome = { failure?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
-type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'inbox';
+type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'deleteInbox';
 
 export function signInAs(user_id: number) {
   session.dispatch({ type: 'SIGN_OUT' });
@@ -36,6 +36,14 @@ export function chatBackEnd() {
   const delivered = new Set<number>();
   const listeners = new Set<(state: network.NetInfoState) => void>();
   const state = () => ({ isConnected: isOnline }) as network.NetInfoState;
+  const nextOutcomes: Record<Call, CallOutcome[]> = {
+    post: [],
+    page: [],
+    unread: [],
+    read: [],
+    delete: [],
+    deleteInbox: [],
+  };
   const backEnd = {
     /** Newest first. */
     messages: [] as ChatMessage[],
@@ -43,7 +51,7 @@ export function chatBackEnd() {
     /** How far the server's clock is ahead of the phone's. */
     aheadMs: 0,
     /** What happens to the next calls of each kind, one entry for each call. Later calls follow `defaultOutcome`. */
-    nextOutcomes: { post: [], page: [], unread: [], read: [], delete: [], inbox: [] } as Record<Call, CallOutcome[]>,
+    nextOutcomes,
     defaultOutcome: (_call: Call): CallOutcome => ({}),
     /** Changes the network state that the phone reports. */
     setOnline(isNow: boolean) {
@@ -122,7 +130,7 @@ export function chatBackEnd() {
     })),
   );
   mocked.deleteSentMessage.mockImplementation((id) => serve('delete', () => backEnd.remove(id)));
-  mocked.deleteInbox.mockImplementation(() => serve('inbox', () => void (backEnd.messages = [])));
+  mocked.deleteInbox.mockImplementation(() => serve('deleteInbox', () => void (backEnd.messages = [])));
   mocked.markRead.mockImplementation(() =>
     serve('read', () => {
       const count = backEnd.messages.filter(isUnread).length;

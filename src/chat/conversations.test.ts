@@ -31,7 +31,7 @@ jest.mocked(call).mockImplementation(
     }),
 );
 
-/** Answers the request with this index: these partners, each with one unread message. */
+/** Answers the request with this index: these partners, each with one unread message. `beforeEach` uses request 0. */
 async function answer(request: number, partners: number[], next_page_url: string | null = null) {
   const data = partners.map((user_id) => ({ user_id, sent_messages: [{}] }));
   resolvers[request]!({ list: { data, next_page_url } });
@@ -49,7 +49,8 @@ const reload = () => {
   void reloadConversations().catch(() => {});
   return wait();
 };
-const poll = () => void checkForNewMessages(false, new AbortController().signal);
+const isLive = false;
+const poll = () => void checkForNewMessages(isLive, new AbortController().signal);
 
 let list: InfiniteQueryObserver<never>;
 const loadMore = () => void list.fetchNextPage();
@@ -66,7 +67,7 @@ afterEach(() => list.destroy());
 
 test('an aborted first page changes neither list nor badge, and an empty one empties both', async () => {
   await reload();
-  await reload();
+  await reload(); // aborts the first one
   await answer(2, []);
   await answer(1, [2, 3, 4]);
   expect(shown()).toEqual({ partners: [], unread: 0 });
@@ -79,8 +80,8 @@ test('a poll keeps the later pages until the number of unread messages changes',
   await answer(2, [2, 3], '?page=2');
   expect(shown().partners).toEqual([2, 3, 4]);
   poll();
-  await answer(3, [5, 2, 3]);
-  await answer(4, [5, 2, 3]);
+  await answer(3, [5, 2, 3]); // the poll: one unread message more
+  await answer(4, [5, 2, 3]); // so the list is reloaded
   expect(shown()).toEqual({ partners: [5, 2, 3], unread: 3 });
 });
 
@@ -133,10 +134,12 @@ test('after a conversation of a later page was deleted, all pages are loaded aga
   expect(shown().partners).toEqual([2, 3, 5, 6]);
 });
 
-const showAndHideList = (onRestart = () => {}) => trackListInView(onRestart)();
+const onRestart = jest.fn();
+let hideList = () => {};
+const showList = () => void (hideList = trackListInView(onRestart));
 
 describe.each([
-  ['another screen', showAndHideList, () => {}],
+  ['another screen', () => hideList(), showList],
   ['another app', () => focusManager.setFocused(false), () => focusManager.setFocused(true)],
 ])('back from %s', (_where, leave, comeBack) => {
   it.each([
@@ -150,15 +153,14 @@ describe.each([
     });
     loadMore();
     await answer(1, [4, 5]);
-    const onRestart = jest.fn();
-    const stopTracking = trackListInView(onRestart);
+    onRestart.mockClear();
+    showList();
     leave();
     const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000);
     comeBack();
-    showAndHideList(onRestart);
     clock.mockRestore();
     connection.mockRestore();
-    stopTracking();
+    hideList();
     expect({ partners: shown().partners, restarts: onRestart.mock.calls.length }).toEqual({ partners, restarts });
   });
 });
@@ -193,9 +195,11 @@ test('an open conversation is reloaded if it lacks an unread message of the list
 });
 
 test('a message moves its conversation to the top, and an older answer does not restore a deleted conversation', async () => {
-  moveConversationToTop({ user_id: 7 } as MessageSender, 1);
-  moveConversationToTop({ user_id: 3 } as MessageSender, 1);
-  moveConversationToTop({ user_id: 3 } as MessageSender, 0);
+  const receiveFrom = (user_id: number) => moveConversationToTop({ user_id } as MessageSender, 1);
+  const sendTo = (user_id: number) => moveConversationToTop({ user_id } as MessageSender, 0);
+  receiveFrom(7);
+  receiveFrom(3);
+  sendTo(3);
   expect(queryClient.getQueryData(conversationsQuery.queryKey)!.pages[0]!.data).toMatchObject([
     { user_id: 3, sent_messages_count: 1 },
     { user_id: 7, sent_messages_count: 1 },

@@ -290,7 +290,7 @@ test("a clear event empties only its partner's conversation, and an earlier page
 test('deleting all messages succeeds although its answer is lost and the partner writes a new one', async () => {
   fill(2);
   await open();
-  backEnd.nextOutcomes.inbox = [{ failure: 'lose' }];
+  backEnd.nextOutcomes.deleteInbox = [{ failure: 'lose' }];
   const emptied = deleteAllMessages(thread());
   await advanceTime(1000);
   benWrites('new');

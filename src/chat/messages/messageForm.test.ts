@@ -3,15 +3,15 @@ import { messageForm } from './messageForm';
 import { createOutgoing } from './outgoingMessage';
 import { Thread } from './Thread';
 
-/** The form fields of a file, as text. */
-const filesOf = (file: MediaFile, isRestored: boolean) =>
+/** The form fields of a file, as text. `isRestored`: the message is sent after a restart of the app. */
+const fieldsOf = (file: MediaFile, isRestored: boolean) =>
   messageForm(2, { ...createOutgoing(new Thread(2), { text: null, files: [file], replyTo: null }), isRestored })
-    .filter(([, value]) => value !== null)
-    .map(([name, value]) => `${name}=${typeof value === 'object' ? Object.values(value!).join(' ') : value}`)
-    .slice(3); // the fields of the message
+    .filter(([name, value]) => name.startsWith('attachment_') && value !== null)
+    .map(([name, value]) => `${name}=${typeof value === 'object' ? Object.values(value!).join(' ') : value}`);
 
-test.each<[MediaFile, boolean, string[]]>([
+test.each<[string, MediaFile, boolean, string[]]>([
   [
+    'a document sends its name as the extension',
     { ...mediaFile('/tmp/menu.pdf'), bytes: 9 },
     false,
     [
@@ -23,11 +23,13 @@ test.each<[MediaFile, boolean, string[]]>([
     ],
   ],
   [
+    'a picture sends its size',
     { ...mediaFile('content://media/a.png'), width: 4, height: 3 },
     false,
     ['1=content://media/a.png image/png a.png', 'type_1=image', 'mime_type_1=image/png', 'width_1=4', 'height_1=3'],
   ],
   [
+    'a restored video is named by its position, and sends its thumbnail and duration',
     { ...mediaFile('file:/a.mp4'), thumbnail: 'file:///a.jpg', seconds: 7 },
     true,
     [
@@ -38,12 +40,18 @@ test.each<[MediaFile, boolean, string[]]>([
       'duration_1=7',
     ],
   ],
-  [mediaFile('file:///a.m4a'), false, ['1=file:///a.m4a audio/mp4 a.m4a', 'type_1=audio', 'mime_type_1=audio/mp4']],
   [
+    'a sound sends no extension',
+    mediaFile('file:///a.m4a'),
+    false,
+    ['1=file:///a.m4a audio/mp4 a.m4a', 'type_1=audio', 'mime_type_1=audio/mp4'],
+  ],
+  [
+    'a restored sound sends its extension, since it is named by its position',
     mediaFile('file:///a.m4a'),
     true,
     ['1=file:///a.m4a audio/mp4 attachment_1', 'type_1=audio', 'mime_type_1=audio/mp4', 'extension_1=m4a'],
   ],
-])('the fields of file %#', (file, isRestored, fields) => {
-  expect(filesOf(file, isRestored)).toEqual(fields.map((field) => `attachment_${field}`));
+])('%s', (_, file, isRestored, fields) => {
+  expect(fieldsOf(file, isRestored)).toEqual(fields.map((field) => `attachment_${field}`));
 });

@@ -116,7 +116,8 @@ test('the unfinished work of a deleted account is deleted, and a late answer to 
   discardUnfinished(1);
   await finished(signOut());
   storeFor(1, storage.lastKessamoTransaction, { step: 'paid' } as never);
-  expect({ stored: deviceStore.keys(), draft: storage.cacheSondCaption.get() }).toEqual({ stored: [] });
+  expect(deviceStore.keys()).toEqual([]);
+  expect(storage.cacheSondCaption.get()).toBeUndefined();
 });
 
 test('the language and the theme stay after switching accounts', async () => {
@@ -144,35 +145,39 @@ test('data that the old account stores after its sign-out is deleted before the 
   expect(session.state()).toMatchObject({ access_token: 'b', user: { user_id: 0 } });
 });
 
+const MIN_SPINNER_MS = 1000;
+
 test.each([
-  ['a quick sign-out', 0, 1000],
+  ['a quick sign-out', 0, MIN_SPINNER_MS],
   ['a slow sign-out', 1500, 1500],
-])('after %s, switching accounts stores the new token last, and not before 1000 ms', async (_, slowness, earliest) => {
+])('after %s, switching accounts stores the new token last', async (_, signOutMs, earliestMs) => {
   const steps: string[] = [];
   const began = Date.now();
   jest.mocked(secureStore.delete).mockImplementationOnce(async (key) => {
-    await wait(slowness);
+    await wait(signOutMs);
     steps.push(`delete ${key}`);
   });
   write.mockImplementation(async (key, value) => {
     steps.push(`${key}=${value}`);
-    expect(Date.now() - began).toBeGreaterThanOrEqual(earliest);
+    expect(Date.now() - began).toBeGreaterThanOrEqual(earliestMs);
   });
   const unsubscribe = session.subscribe(({ access_token, isConnectingMutliAccount }) => {
     steps.push(`${access_token || 'nobody'}${isConnectingMutliAccount ? ', switching' : ''}`);
   });
-  const twice = [switchAccount('b'), switchAccount('b')];
-  await finished(Promise.all(twice));
+  const doubleTap = [switchAccount('b'), switchAccount('b')];
+  await finished(Promise.all(doubleTap));
   unsubscribe();
   expect(steps).toEqual(['a, switching', 'nobody, switching', 'delete token', 'token=b', 'b, switching', 'b']);
 });
 
-test('signing out deletes the token at the second attempt, or rejects', async () => {
+test('signing out tries twice to delete the token, and rejects if both attempts fail', async () => {
   const remove = jest.mocked(secureStore.delete).mockImplementationOnce(reject);
   await finished(signOut());
   expect(mockSecrets.has('token')).toBe(false);
   await signIn('b');
-  remove.mockImplementationOnce(reject).mockImplementationOnce(reject).mockImplementationOnce(reject);
+  remove.mockImplementationOnce(reject); // the token
+  remove.mockImplementationOnce(reject); // the owner
+  remove.mockImplementationOnce(reject); // the token again
   await expect(finished(signOut())).rejects.toThrow('locked');
 });
 
@@ -208,19 +213,20 @@ test("after a sign-out while the token can't be read, unfinished work returns at
   storage.cacheSondCaption.set('half a thought');
   jest.mocked(secureStore.get).mockImplementation(reject);
   await expect(start()).rejects.toThrow('locked');
-  let answer = (_token: string) => {};
-  jest.mocked(secureStore.get).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-  const lastTry = restoreSession();
-  const ended = jest.fn(() => keyValueStore.text('user'));
-  const unsubscribe = onSessionEnded(ended);
+  let finishReading = (_token: string) => {};
+  jest.mocked(secureStore.get).mockReturnValueOnce(new Promise((resolve) => (finishReading = resolve)));
+  const restoring = restoreSession();
+  const readStoredUser = jest.fn(() => keyValueStore.text('user'));
+  const unsubscribe = onSessionEnded(readStoredUser);
   await finished(signOut());
   unsubscribe();
-  expect(ended).toHaveReturnedWith(undefined);
-  answer('a');
-  await lastTry;
+  expect(readStoredUser).toHaveReturnedWith(undefined); // the listeners run after the data was deleted
+  finishReading('a');
+  await restoring;
   jest.mocked(secureStore.get).mockImplementation(readSecret);
   expect(session.state()).toMatchObject({ access_token: '', isLocked: false });
-  expect({ token: mockSecrets.get('token'), draft: storage.cacheSondCaption.get() }).toEqual({});
+  expect(mockSecrets.has('token')).toBe(false);
+  expect(storage.cacheSondCaption.get()).toBeUndefined();
 
   await signIn('a');
   await loadUser(1);

@@ -65,8 +65,8 @@ it('sends once although both answers are lost, and again when the user shares ag
   expect(await counts()).toEqual({ shares: 2, messages: 2 });
 });
 
-it('fails if only an earlier share is found', async () => {
+it("fails if the server only has another user's share, which the phone has not loaded yet", async () => {
   await dev('rule', { path: 'api/shares', method: 'POST', status: 500 });
-  const old = { ...opinion, shares_count: opinion.shares_count - 1 };
-  await expect(sendToBuddy(old, BEN)).rejects.toThrow();
+  const loadedBefore = { ...opinion, shares_count: opinion.shares_count - 1 };
+  await expect(sendToBuddy(loadedBefore, BEN)).rejects.toThrow();
 });

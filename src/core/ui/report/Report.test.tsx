@@ -48,6 +48,7 @@ beforeEach(() => {
 const ben = { type: 'conversation', user_id: 3, user_surname: 'Ben', user_name: 'Whitaker' };
 
 it.each([
+  // The app's text has this typo.
   [{ type: 'opinion', post_id: 12 }, "Signaler l'opinon", '/api/report', { user_id: 7, post_id: 12 }],
   [{ type: 'comment', post_id: 40 }, 'Signaler le commentaire', '/api/report', { user_id: 7, post_id: 40 }],
   [ben, 'Signaler Ben Whitaker', '/api/report-message', { user_id: 3, post_id: 0 }],
@@ -82,6 +83,7 @@ it.each([
   await press('Signaler');
   expect(sent[1]?.body).toMatchObject({ reasons: 'Autres', info: 'Ma photo' });
   await answer(200, '{"success":true}');
+  expect(showBanner).toHaveBeenCalledTimes(1);
 });
 
 it('opens with an empty form, and a late answer does not close the next report', async () => {
