@@ -6,10 +6,7 @@ export function mail(state: State, to: string, subject: string, body: string): v
   console.log(`Mail to ${to}: ${subject}: ${body}`);
 }
 
-/**
- * Stores a push notification, as the external push service does with those that the app sends (`outside/push`). Does
- * nothing if the user has no device.
- */
+/** Stores a push notification for `GET outside/push`. Does nothing if the user has no device. */
 export function push(state: State, userId: number, message: { title: string; body: string; url: string }): void {
   const to = state.users.get(userId)?.device_token;
   if (!to) return;

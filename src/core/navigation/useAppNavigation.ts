@@ -40,10 +40,9 @@ export function useAppNavigation(): AppNavigation {
     replace: navigation.replace,
     popTo: navigation.popTo,
     replaceUnlessFirst: (name, params) => {
-      const open = navigation[
-        isAtFirstScreen(navigation, name) ? 'push' : 'replace'
-      ] as AppNavigation['replaceUnlessFirst'];
-      open(name, params);
+      const screen = [name, params] as Parameters<Navigation['push']>;
+      if (isAtFirstScreen(navigation, name)) navigation.push(...screen);
+      else navigation.replace(...screen);
     },
     goBack: navigation.goBack,
     reset: navigation.reset,

@@ -88,7 +88,7 @@ export function Dialog({
 
 const styles = StyleSheet.create({
   shade: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  beside: { cursor: 'auto' },
+  beside: { cursor: 'auto' }, // a browser would show a hand
   card: {
     width: wp(335),
     maxWidth: '100%', // the window may have become narrower, such as on a foldable phone

@@ -64,13 +64,14 @@ function useLoadAtEnd<Row>(
   const { data, dataUpdatedAt, hasNextPage, isFetching, isError, fetchNextPage, refetch } = query;
   const pages = data?.pages ?? [];
   const loadNext = useLatest(loadMore ?? (dataUpdatedAt === RESTORED_FROM_DISK ? refetch : fetchNextPage));
-  const rowCountAtEnd = useRef<number>(undefined); // when the user last reached the end
+  const rowCountAtEnd = useRef<number>(undefined); // the length of the list when the user last reached its end
   const canLoadNext = hasNextPage && !isFetching && canLoadMore;
-  const addedNoRows = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
+  const lastPageAddedNoRows = rows.length === uniqueRows(pages.slice(0, -1), idOf).length;
   useEffect(() => {
     const isStillAtEnd = rowCountAtEnd.current === rows.length;
-    if (canLoadNext && !isError && (addedNoRows || isStillAtEnd)) void loadNext.current();
-  }, [canLoadNext, isError, addedNoRows, rows.length, pages.length, dataUpdatedAt, loadNext]);
+    if (canLoadNext && !isError && (lastPageAddedNoRows || isStillAtEnd)) void loadNext.current();
+    // `pages.length` and `dataUpdatedAt` run the effect after each load, also if nothing else has changed.
+  }, [canLoadNext, isError, lastPageAddedNoRows, rows.length, pages.length, dataUpdatedAt, loadNext]);
   const reachEnd = useLatest(() => {
     rowCountAtEnd.current = rows.length;
     if (canLoadNext) void loadNext.current();
@@ -100,8 +101,8 @@ export function PagedList<Row>({
   ...list
 }: Props<Row>) {
   const { data, errorUpdateCount, isFetching, isFetchingNextPage, hasNextPage, refetch } = query;
-  // Whether loading at the end of the list has failed. There, pages restored from disk are reloaded first.
-  const hasFailed = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
+  // At its end, a list restored from disk is reloaded. Any other list loads its next page.
+  const hasFailedAtEnd = query.dataUpdatedAt === RESTORED_FROM_DISK ? query.isError : query.isFetchNextPageError;
   const { refreshControl } = useRefreshByUser(refresh ?? refetch, isReloading);
   const rows = uniqueRows(data?.pages ?? [], idOf);
   const reachEnd = useLoadAtEnd({ query, idOf, loadMore, canLoadMore }, rows);
@@ -120,7 +121,8 @@ export function PagedList<Row>({
 
   let footer: ReactElement | undefined;
   if (isFetchingNextPage) footer = moreFooter ?? <Loading text={loadingText} />;
-  else if (hasNextPage) footer = hasFailed ? <FailedState onRetry={reachEnd} isRetrying={isFetching} /> : moreFooter;
+  else if (hasNextPage)
+    footer = hasFailedAtEnd ? <FailedState onRetry={reachEnd} isRetrying={isFetching} /> : moreFooter;
 
   return (
     <List
@@ -128,7 +130,7 @@ export function PagedList<Row>({
       data={rows}
       renderItem={withErrorBoundary(renderItem)}
       keyExtractor={(row) => String(idOf(row))}
-      onEndReached={hasFailed ? null : reachEnd} // a failed page is requested again only by the retry button
+      onEndReached={hasFailedAtEnd ? null : reachEnd} // a failed page is requested again only by the retry button
       onEndReachedThreshold={END_THRESHOLD}
       refreshControl={refreshControl}
       ListEmptyComponent={insteadOfRows}

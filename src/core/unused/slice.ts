@@ -4,7 +4,11 @@ export type ReducersOf<State> = Record<string, (state: State, payload: never) =>
 /** A part of a store: its initial state and its reducers. */
 export type Slice<State extends object, Reducers extends ReducersOf<State>> = { initial: State; reducers: Reducers };
 
-/** `slice({ rows: [] as Row[] })({ ADD_ROW: ({ rows }, row: Row) => ({ rows: [...rows, row] }) })` */
+/**
+ * Two calls, so that TypeScript knows the type of the state in the reducers:
+ *
+ *     slice({ rows: [] as Row[] })({ ADD_ROW: ({ rows }, row: Row) => ({ rows: [...rows, row] }) })
+ */
 export const slice =
   <State extends object>(initial: State) =>
   <Reducers extends ReducersOf<State>>(reducers: Reducers): Slice<State, Reducers> => ({ initial, reducers });

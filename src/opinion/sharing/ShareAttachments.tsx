@@ -21,7 +21,7 @@ import { hasRoomFor, MAX_ATTACHMENTS } from './shareDraft';
 const ANY_LENGTH = 86_400;
 
 type Props = {
-  /** The key of the draft. */
+  /** The key of the draft. It identifies the form to `attachFile`. */
   form: string;
   attachments: MediaFile[];
   onAdd: (file: MediaFile) => void;

@@ -24,7 +24,8 @@ export function useVerification() {
   useCancelSubmitOnLeave(identityPhotos.store);
   useEffect(() => identityPhotos.discard, [identityPhotos]);
 
-  const showError = (failure: unknown) => showFailure(failure, '', text('opinion:anErrorHasOccurredTryAgain'));
+  const noTitle = '';
+  const showError = (failure: unknown) => showFailure(failure, noTitle, text('opinion:anErrorHasOccurredTryAgain'));
 
   const finish = (title: TextKey, message: TextKey) => {
     identityPhotos.discard();
@@ -39,10 +40,12 @@ export function useVerification() {
     const demand = { ...typed, ...identityPhotos.store.getState() };
     const error = validateDemand(demand);
     if (error) return showAlert(text('opinion:sorry'), text(error));
-    void send(() => identityPhotos.keepDuring(() => sendVerificationDemand(demand)).then(showSuccess, handleFailure));
+    const sendDemand = () => identityPhotos.keepDuring(() => sendVerificationDemand(demand));
+    void send(() => sendDemand().then(showSuccess, handleFailure));
   }
 
   return {
+    /** Identifies the form to `ArrivingFiles`. */
     form: identityPhotos.store,
     photos,
     handleMediaPicker: (side: Side) => void identityPhotos.pick(side),

@@ -60,9 +60,10 @@ function Player({
   const [failures, setFailures] = useState(0);
   const hasFailed = failures >= DELAYS_MS.length;
 
-  const wasLeft = useRef(false); // a retry must not start to play after the user has left
+  /** Whether the video was scrolled away, covered or left. An automatic retry must not start to play then. */
+  const wasHidden = useRef(false);
   const frame = useInView(!isOutsideList && !hasFailed && phase !== 'paused', (left) => {
-    wasLeft.current = true;
+    wasHidden.current = true;
     if (rewindsWhenLeft && left === 'screen') video.current?.stop();
     else video.current?.pause();
   });
@@ -70,20 +71,20 @@ function Player({
   const isCovered = use(IsCovered);
   useEffect(() => {
     if (!isCovered) return;
-    wasLeft.current = true;
+    wasHidden.current = true;
     video.current?.pause();
   }, [isCovered]);
 
   const goesFullScreen = !!onFullScreenLeft && phase !== 'loading';
   useEffect(() => {
-    if (goesFullScreen && !wasLeft.current) video.current?.enterFullScreen();
+    if (goesFullScreen && !wasHidden.current) video.current?.enterFullScreen();
   }, [goesFullScreen]);
 
   const fail = () => {
     setPhase('loading');
     setFailures(failures + 1);
   };
-  const onFailure = useEffectEvent(fail);
+  const onLoadFailure = useEffectEvent(fail);
 
   useEffect(() => {
     const player = video.current;
@@ -92,8 +93,8 @@ function Player({
     if (failures === 0) pauseOtherPlayers(); // also one that is still loading: it would pause this video when it starts
     const load = () => {
       // The system only pauses players that exist when the app goes to the background.
-      const play = !wasLeft.current && AppState.currentState !== 'background';
-      player.load(uri, { play, loop }).catch(() => onFailure());
+      const play = !wasHidden.current && AppState.currentState !== 'background';
+      player.load(uri, { play, loop }).catch(() => onLoadFailure());
     };
     const timer = setTimeout(load, delayMs);
     return () => {
@@ -103,7 +104,7 @@ function Player({
   }, [uri, loop, failures]);
 
   const tryAgain = () => {
-    wasLeft.current = false;
+    wasHidden.current = false;
     setFailures(0);
   };
 
