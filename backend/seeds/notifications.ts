@@ -1,4 +1,5 @@
 import { HOUR } from '../core/Clock';
+import type { NotificationEvent } from '../core/notificationEvents';
 import type { State } from '../state';
 import { seedAgora } from './agoras';
 import { notices, type Notice } from './content/notifications';
@@ -13,6 +14,8 @@ const UNCONFIRMED = 5;
 /** Adds one notification of each kind and many more. They refer to existing seed data. */
 export function seedNotifications(state: State): void {
   const rows = notices.map((notice, index) => {
+    const isConfirmed = index >= UNCONFIRMED;
+    const opened: 0 | 1 = isConfirmed && index % 3 === 0 ? 1 : 0; // the user has opened a third of them
     return {
       notif_user: seedUser(state, 'awa').user_id,
       notif_from: seedUser(state, notice.by).user_id,
@@ -25,34 +28,49 @@ export function seedNotifications(state: State): void {
       notif_gift: state.giftTypes.find((giftType) => giftType.type_recom_tag === notice.gift)?.type_recom_id ?? null,
       notif_reaction: notice.event === 'opinionReaction' ? reactionOf(state, notice) : null,
       notif_french_only: notice.event === 'birthday' && notice.by === 'marcus_ade',
-      opened: index % 3 === 0 && index >= UNCONFIRMED ? (1 as const) : (0 as const),
+      opened,
       delivered: index >= UNDELIVERED,
-      confirmed: index >= UNCONFIRMED,
+      confirmed: isConfirmed,
     };
   });
   // The seed content starts with the newest one.
   for (const row of rows.reverse()) state.notifications.insert(row);
 }
 
-/** The comment or message that a notification is about. */
+/** Who wrote the comment that a notification is about. The other events aren't about a comment. */
+const COMMENT_AUTHORS: Partial<Record<NotificationEvent, 'sender' | 'awa'>> = {
+  comment: 'sender',
+  commentOnSameOpinion: 'sender',
+  reply: 'sender',
+  mention: 'sender',
+  suggestion: 'sender',
+  commentReaction: 'awa',
+  topComment: 'awa',
+  topSuggestion: 'awa',
+};
+
+/** The text of the comment or message that a notification is about. */
 function textsOf(state: State, notice: Notice) {
-  const { event, by, opinion, text } = notice;
-  const none = { notif_comtext: null, notif_message: null };
-  if (event === 'message' || event === 'storyReply') {
-    return { ...none, notif_message: lastMessage(state, notice)?.chat_messages_text ?? '' };
+  switch (notice.event) {
+    case 'message':
+    case 'storyReply':
+      return { notif_comtext: null, notif_message: lastMessage(state, notice)?.chat_messages_text ?? '' };
+    case 'welcome':
+      return { notif_comtext: null, notif_message: notice.text ?? null };
+    default:
+      return { notif_comtext: notice.text ?? seedCommentText(state, notice), notif_message: null };
   }
-  if (event === 'welcome') return { ...none, notif_message: text ?? null };
-  if (text || !opinion || ['vote', 'opinionReaction', 'share', 'gift'].includes(event)) {
-    return { ...none, notif_comtext: text ?? null };
-  }
-  // Without a text in the seed content, the notification is about an existing comment: of awa if the sender likes it, else
-  // of the sender.
-  const author = seedUser(state, ['commentReaction', 'topComment'].includes(event) ? 'awa' : by).user_id;
-  const { sond_id } = seedOpinion(state, opinion);
+}
+
+function seedCommentText(state: State, { event, by, opinion }: Notice): string | null {
+  const author = COMMENT_AUTHORS[event];
+  if (!author || !opinion) return null;
+  const com_user = seedUser(state, author === 'awa' ? 'awa' : by).user_id;
+  const com_sond = seedOpinion(state, opinion).sond_id;
   const comment = state.comments.find(
-    (comment) => comment.com_sond === sond_id && comment.com_user === author && comment.com_parent === 0,
+    (comment) => comment.com_sond === com_sond && comment.com_user === com_user && comment.com_parent === 0,
   );
-  return { ...none, notif_comtext: comment?.com_text ?? null };
+  return comment?.com_text ?? null;
 }
 
 /** The sender's last message to awa, or the last reply to a story of hers. */
