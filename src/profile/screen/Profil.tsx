@@ -22,7 +22,7 @@ export function Profil() {
   const { user_id, user_surname, user_name } = useRoute<RouteProp<RouteParams, 'Profil'>>().params;
   const id = parseId(user_id);
   const goBack = useLeaveScreen();
-  if (!id) return <Unavailable type="" onBack={goBack} />;
+  if (!id) return <Unavailable reason="DEACTIVATED" onBack={goBack} />;
   return <ProfileOf user_id={id} names={{ user_surname, user_name }} onBack={goBack} />;
 }
 
@@ -37,7 +37,7 @@ function ProfileOf({ user_id, names, onBack }: Props) {
   const profile = details.data;
   const firstOpinion = useListedOpinion(opinions.queryHash, opinions.query.data?.pages[0]?.data[0]?.sond_id ?? 0);
 
-  if (isNotFound(details.error)) return <Unavailable type="" {...barProps} />;
+  if (isNotFound(details.error)) return <Unavailable reason="DEACTIVATED" {...barProps} />;
   if (!profile) {
     const name = fullName(names);
     const loading = inLanguage(`Profil de ${name} en chargement...`, `Loading ${name} profile...`);
@@ -52,9 +52,9 @@ function ProfileOf({ user_id, names, onBack }: Props) {
     );
   }
   // Without an id, the answer is a refusal: the account may be blocked or suspended.
-  if (!('user_id' in profile)) return <Unavailable type={profile.type} {...barProps} />;
+  if (!('user_id' in profile)) return <Unavailable reason={profile.type} {...barProps} />;
   // Signing in with a provider can create an account without a name. Its owner opens the profile to add one.
-  if (!isOwn && !fullName(profile)) return <Unavailable {...barProps} />;
+  if (!isOwn && !fullName(profile)) return <Unavailable reason="NO_NAME" {...barProps} />;
   return (
     <Screen>
       <ThemedTopBar />

@@ -8,30 +8,36 @@ import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 
-const REASONS: Record<string, [title: TextKey, description: TextKey]> = {
+type Explanation = [title: TextKey, description: TextKey];
+
+const DEACTIVATED: Explanation = ['profil:accountDesactived', 'profil:accountDesactivedDesc'];
+const EXPLANATIONS: Record<string, Explanation> = {
   BLOCKED: ['profil:accountBlocked', 'profil:accountBlockedDesc'],
   SUSPENDED: ['profil:accountSuspended', 'profil:accountSuspendedDesc'],
 };
-const DEACTIVATED: [TextKey, TextKey] = ['profil:accountDesactived', 'profil:accountDesactivedDesc'];
 
-/**
- * Shown instead of a profile that the back end refuses. `type` is its reason. Any unknown one, such as an empty text,
- * means a deactivated account. Without a `type`, the profile was loaded but has no name.
- */
-export function Unavailable({ type, ...barProps }: { type?: string; onBack: () => void; right?: ReactNode }) {
+type Props = {
+  /** NO_NAME, or the back end's reason for a refusal. Any unknown reason means a deactivated account. */
+  reason: string;
+  onBack: () => void;
+  right?: ReactNode;
+};
+
+/** Shown instead of a profile that the back end refuses, or that has no name yet. */
+export function Unavailable({ reason, ...barProps }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, fill, line, quiet } = useTheme();
-  const reason = type === undefined ? undefined : (REASONS[type] ?? DEACTIVATED);
+  const explanation = reason === 'NO_NAME' ? undefined : (EXPLANATIONS[reason] ?? DEACTIVATED);
   return (
     <Screen title={text('profil:profile')} {...barProps}>
       <View style={[styles.cover, { backgroundColor: fill }]} />
       <View style={[styles.picture, { backgroundColor: line, borderColor: colors.backgroundColor }]} />
       <View style={styles.explanation}>
         <Text role="heading" type="heading">
-          {reason ? text(reason[0]) : inLanguage('Merci de patienter...', 'Please wait...')}
+          {explanation ? text(explanation[0]) : inLanguage('Merci de patienter...', 'Please wait...')}
         </Text>
-        {reason && <Text color={quiet}>{text(reason[1])}</Text>}
+        {explanation && <Text color={quiet}>{text(explanation[1])}</Text>}
         <Text color={quiet}>
           {text('profil:forMoreInformationPleaseCarefullyReadOur')}{' '}
           <Text
