@@ -87,7 +87,7 @@ export function Fields() {
           value={chosen}
           onChange={toggle}
           label={inLanguage('Pays', 'Countries')}
-          text={chosen.length ? inLanguage(`Actif dans ${chosen.length} pays`, `Active in ${chosen.length}`) : '…'}
+          boxText={chosen.length ? inLanguage(`Actif dans ${chosen.length} pays`, `Active in ${chosen.length}`) : '…'}
         />
         <View style={styles.chips}>
           {chosen.map((name) => (

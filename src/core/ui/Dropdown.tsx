@@ -10,12 +10,12 @@ import { Touch } from './Touch';
 
 /** A select box: a tap opens the list of choices. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
-  const { choices, value, placeholder = '', text, label, disabled = false, isHalf = false, style } = props;
+  const { choices, value, placeholder = '', boxText, label, disabled = false, isHalf = false, style } = props;
   const { colors, quiet, accent, field } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
   const chosen = choices.find((choice) => choice.value === value);
-  const shownText = text ?? chosen?.label ?? placeholder;
+  const shownText = boxText ?? chosen?.label ?? placeholder;
 
   return (
     <>
@@ -37,15 +37,15 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
           style,
         ]}
       >
-        {text === undefined && chosen?.before}
+        {boxText === undefined && chosen?.before}
         <Text
           numberOfLines={isHalf ? 2 : 1}
-          color={chosen || text !== undefined ? colors.primaryTextColor : quiet}
+          color={chosen || boxText !== undefined ? colors.primaryTextColor : quiet}
           style={styles.text}
         >
           {shownText}
         </Text>
-        {text === undefined && chosen?.after}
+        {boxText === undefined && chosen?.after}
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={quiet} />
       </Touch>
       {isOpen && <DropdownList {...props} box={box} onClose={() => setOpen(false)} />}

@@ -27,8 +27,8 @@ export type DropdownProps<Value> = {
   /** Called with the tapped value. If `value` is an array that contains it already, the tap means "remove". */
   onChange: (value: Value) => void;
   placeholder?: string;
-  /** Replaces the selected label in the closed box, such as by a count. */
-  text?: string;
+  /** The text of the closed box, such as a count. The default is the selected label. */
+  boxText?: string;
   /** The name for screen readers. The default is the placeholder. */
   label?: string;
   /** Adds a search field with this placeholder to the list. */

@@ -15,7 +15,7 @@ export function SelectRoleAdminPage({ value, setValue }: Props) {
   return (
     <Dropdown
       placeholder={inLanguage('Selectionnez un role', 'Selected a role')}
-      text={roles.find((role) => role.value === value)?.label}
+      boxText={roles.find((role) => role.value === value)?.label}
       choices={roles.map((role) => ({ ...role, before: <CategoryIcon /> }))}
       hidesSelected
       value={value}

@@ -20,7 +20,7 @@ export function SelectCountry({ value, setValue }: Props) {
   return (
     <Dropdown
       label={text('profilParam:country')}
-      text={choices.find((choice) => choice.value === value)?.label}
+      boxText={choices.find((choice) => choice.value === value)?.label}
       choices={choices}
       hidesSelected
       value={value}

@@ -27,7 +27,7 @@ export function DropDownCountry({ purpose, countries, setCountries }: Props) {
     <View style={styles.picker}>
       <Dropdown
         label={inLanguage('Pays', 'Countries')}
-        text={countriesText(countries, purpose, language)}
+        boxText={countriesText(countries, purpose, language)}
         choices={choices}
         value={countries.map(({ ip_country_id }) => ip_country_id)}
         onChange={(id) => toggle(offered.find(({ ip_country_id }) => ip_country_id === id))}

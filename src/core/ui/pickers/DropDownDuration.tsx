@@ -21,7 +21,7 @@ export function DropDownDuration({ sondValidity, setSondValidity }: Props) {
       label={text('opinionScreen:opinionDuration').trim()}
       choices={offered.map((duration) => ({ value: duration.duree_tag, label: labelOf(duration) }))}
       value={sondValidity}
-      text={chosen && labelOf(chosen)}
+      boxText={chosen && labelOf(chosen)}
       onChange={setSondValidity}
       style={{ width: wp(110) * Math.max(1, fontScale) }}
     />

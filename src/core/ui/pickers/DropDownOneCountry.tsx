@@ -19,7 +19,7 @@ export function DropDownOneCountry({ countryValue, setCountryValue }: Props) {
   return (
     <Dropdown
       placeholder={inLanguage('Pays', 'Country')}
-      text={countryValue ? translate(countryValue) : undefined}
+      boxText={countryValue ? translate(countryValue) : undefined}
       choices={choices}
       hidesSelected
       value={offered.find(({ ip_country_name }) => ip_country_name === countryValue)?.ip_country_id}

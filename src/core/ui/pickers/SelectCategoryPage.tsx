@@ -36,7 +36,7 @@ export function SelectCategoryPage({ value, setValue, label }: Props) {
       label={label ?? text('profilParam:category')}
       placeholder={inLanguage('Sélectionnez une catégorie', 'Select a category')}
       search={text('profilParam:search')}
-      text={chosen?.label}
+      boxText={chosen?.label}
       choices={offered.map((category) => ({ ...category, before: <CategoryIcon /> }))}
       hidesSelected
       value={value}

@@ -42,7 +42,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
         label={text('profilParam:categories')}
         placeholder={inLanguage('Sélectionnez une catégorie', 'Select a category')}
         search={isSearchable ? text('profilParam:search') : undefined}
-        text={value.length > 0 || tapped.length > 0 ? count : undefined}
+        boxText={value.length > 0 || tapped.length > 0 ? count : undefined}
         choices={offeredCategories(stored, language).map((category) => ({ ...category, before: <CategoryIcon /> }))}
         value={value}
         onChange={toggle}
