@@ -160,7 +160,9 @@ function targetOf(first: Tap, control: HostView, { name, shownAt, isDisabled }: 
   if (shownAt > first.handledAt) return 'new';
   if (control === first.control) return isDisabled ? 'new' : 'known';
   if (!hasMovedOrGone(first)) return 'known';
-  return viewChangedAt > first.handledAt && name && name === first.name ? 'repeatable' : 'new';
+  const isOnAnotherScreen = viewChangedAt > first.handledAt;
+  const hasSameName = name !== '' && name === first.name;
+  return isOnAnotherScreen && hasSameName ? 'repeatable' : 'new'; // such as "Back" on the screen below
 }
 
 function isSecondTap(first: Tap, control: HostView, touched: TouchedControl) {
@@ -177,6 +179,7 @@ export function handleControlTouch(event: GestureResponderEvent, touched: Touche
   const control = touched.view as unknown as HostView;
   const isTooEarly = touched.ignoresEarlyTaps && touchedAt - viewChangedAt < EARLY_TAP_MS;
   if (isTooEarly || (firstTap && isSecondTap(firstTap, control, touched))) ignoreTap(event);
+  // The root could only guess the control by its size.
   else lastTap = { ...lastTap, control, center: centerOf(control), name: touched.name };
   return false; // never captures the touch: `refuseTouch` stops an ignored one
 }

@@ -20,7 +20,7 @@ type Props = {
 };
 
 /** A longer title would push the dialog's buttons off the screen. */
-const asTitle = (reason: string) => {
+const asDialogTitle = (reason: string) => {
   const letters = [...reason.replace(/\s+/g, ' ')];
   return letters.slice(0, 200).join('') + (letters.length > 200 ? '…' : '');
 };
@@ -55,8 +55,9 @@ export function Reasons({ reasons, onConfirm }: Props) {
         ))}
       </View>
       <OtherReason isSending={isSending} onChoose={handleReasonReport} />
+      {/* The dialog that asks for confirmation. */}
       <Delete
-        title={asTitle(chosen ?? '')}
+        title={asDialogTitle(chosen ?? '')}
         deleteModal={chosen !== null}
         setDeleteModal={() => setChosen(null)}
         onConfirm={(done) => void send(() => onConfirm(chosen ?? '')).then(done)}
@@ -86,7 +87,7 @@ function OtherReason({ isSending, onChoose }: { isSending: boolean; onChoose: (r
           placeholder={text('profilParam:enterTheReason')}
           value={typed}
           onChangeText={setTyped}
-          error={isMissing && typed.trim() === '' ? 'Enter your reason.' : undefined}
+          error={isMissing && typed.trim() === '' ? 'Enter your reason.' : undefined} // English in both languages
           touched
           returnKeyType="default"
           textInputStyle={styles.box}

@@ -47,7 +47,7 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
   const [phoneNumber, setPhoneNumber] = useState('');
   const { isCard, operator, dollars, local, isPaying, confirmPayment } = useBuyCoins(order, rate);
   const { payment_method: method, coins, amount } = order;
-  const isWave = method.method_tag === 'WAVE'; // not supported by the payment service
+  const isUnsupported = method.method_tag === 'WAVE'; // by the payment service
 
   return (
     <>
@@ -86,10 +86,10 @@ function Summary({ order, rate }: { order: RouteParams['BuyCoins']; rate: Rate }
       <Button
         text={text(isCard ? 'profil:buy' : 'profil:continue')}
         disabled={isPaying}
-        inactive={isWave}
+        inactive={isUnsupported}
         ignoresEarlyTaps
         onPress={() => confirmPayment(phoneNumber)}
-        style={[styles.button, isWave && styles.grey]}
+        style={[styles.button, isUnsupported && styles.grey]}
       />
     </>
   );

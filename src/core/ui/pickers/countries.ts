@@ -27,6 +27,6 @@ export function countriesText({ length }: Country[], purpose: CountryPurpose, la
   if (language === 'fr') {
     return length === 0 ? 'Tous les pays' : `${purpose === 'vote' ? 'Vote actif' : 'Actif'} dans ${length} pays`;
   }
-  if (length === 0) return 'All countries ';
+  if (length === 0) return 'All countries '; // with a space at the end on purpose
   return `${purpose === 'vote' ? 'Active voting' : 'Active'} in ${length} ${length === 1 ? 'country' : 'countries'}`;
 }
