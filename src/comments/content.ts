@@ -2,8 +2,11 @@ import { fileKind } from '@/core/media/fileKinds';
 import type { CommentRecord } from '@/core/records/opinions';
 import type { CommentedOpinion } from './commentedOpinion';
 
-/** Placeholders instead of a text, on old rows and on voice notes. */
-const PLACEHOLDERS = ['undefined', 'Commentaire audio'];
+/** The API expects this text for a voice note. It is never shown. */
+export const VOICE_NOTE_TEXT = 'Commentaire audio';
+
+/** Old rows contain "undefined" instead of an empty text. */
+const PLACEHOLDERS = ['undefined', VOICE_NOTE_TEXT];
 
 export const commentText = ({ com_text }: CommentRecord) =>
   !com_text || PLACEHOLDERS.includes(com_text) ? '' : com_text;

@@ -49,12 +49,12 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
   const query = useInfiniteQuery({
     queryKey: searchKeys.results(search, kind),
     queryFn: ({ pageParam, signal }) => {
-      void reloadFailedTabCounts(search);
+      void reloadFailedTabCounts(search); // after a network failure, the tabs need their counts too
       return load(search, pageParam, signal);
     },
     ...pagingOptions,
-    gcTime: 0,
-    retry: false,
+    gcTime: 0, // a repeated search loads new results
+    retry: false, // the list shows a retry button at once
   });
   return (
     <PagedList

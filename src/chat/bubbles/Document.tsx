@@ -41,6 +41,8 @@ export function Document({ file, isOwn, color }: Props) {
   const [isFetching, setFetching] = useState(!isLocal);
   const fileName = file.attach_file_name && withoutDirectionMarks(file.attach_file_name);
   const { name, extension } = mediaFile(address, { name: fileName });
+  // The server returns the name of a document as its extension.
+  const title = fileName || withoutDirectionMarks(file.attach_extension || name);
 
   useEffect(() => {
     if (isLocal) return;
@@ -50,21 +52,22 @@ export function Document({ file, isOwn, color }: Props) {
     return () => controller.abort();
   }, [address, isLocal]);
 
-  const openLocalFile = async () => {
+  async function downloadIfRemote() {
+    if (isLocal) return address;
     setFetching(true);
-    const copy = isLocal ? address : await fileCache.getOrDownload(address).catch(() => null);
-    setFetching(false);
-    const hasOpened =
-      copy !== null &&
-      (await openFile(copy, fileName).then(
-        () => true,
-        () => false,
-      ));
-    if (!hasOpened) showAlert('', inLanguage('Le document ne peut pas être ouvert.', 'The document cannot be opened.'));
-  };
+    return fileCache.getOrDownload(address).finally(() => setFetching(false));
+  }
+
+  async function open() {
+    try {
+      await openFile(await downloadIfRemote(), fileName);
+    } catch {
+      showAlert('', inLanguage('Le document ne peut pas être ouvert.', 'The document cannot be opened.'));
+    }
+  }
 
   return (
-    <Touch pressEffect="dim" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
+    <Touch pressEffect="dim" busy={isFetching} onPress={() => void open()} style={styles.row}>
       <View style={styles.iconBox}>
         {isFetching ? (
           <Spinner size="small" color={color} label={inLanguage('Chargement du document', 'Loading the document')} />
@@ -73,7 +76,7 @@ export function Document({ file, isOwn, color }: Props) {
         )}
       </View>
       <Text weight="700" color={color} numberOfLines={2} style={styles.name}>
-        {fileName || withoutDirectionMarks(file.attach_extension || name)}
+        {title}
       </Text>
     </Touch>
   );

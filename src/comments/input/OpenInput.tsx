@@ -26,7 +26,7 @@ import {
   leaveField,
   setDraft,
 } from './commentStore';
-import { type CommentDraft, type CommentTarget, isEmptyComment, lacksText, targetKey, textOf } from './draft';
+import { type CommentDraft, type CommentTarget, isEmptyComment, isRequiredTextMissing, targetKey, textOf } from './draft';
 import { sendComment, uploadsInProgress } from './sendComment';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
@@ -115,7 +115,7 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
     const { drafts, running } = store.getState();
     const latest = drafts[key] ?? draft; // a file may have arrived since the last render
     if (running.some((other) => other.draft === latest)) return; // the user has pressed twice before the next render
-    if (lacksText(latest)) return setTextMissing(true);
+    if (isRequiredTextMissing(latest)) return setTextMissing(true);
     if (!drafts[key]) setDraft(key, latest);
     setUntouchedDraft({ text: '' });
     void send(latest);

@@ -1,6 +1,7 @@
 import type { OpinionSource } from '@/core/navigation/routes';
 import type { CommentRecord, OpinionRecord } from '@/core/records/opinions';
 import type { MediaFile } from '@/platform/mediaFile';
+import { VOICE_NOTE_TEXT } from '../content';
 
 /** What a comment belongs to: an opinion, the comment it replies to, or the comment that is edited. */
 export type CommentTarget = {
@@ -9,7 +10,7 @@ export type CommentTarget = {
   replyTo?: CommentRecord;
   edited?: CommentRecord;
   sourceFrom?: OpinionSource;
-  /** On the opinion's own screen, which never shows comments optimistically. */
+  /** On the opinion's own screen. There a comment stays in its field until the answer; elsewhere the list shows it. */
   isOnDetail?: boolean;
   /** Called after a success with the text that was sent, even if the input has unmounted. */
   onAnswer?: (answer: SendAnswer, text: string) => void;
@@ -37,12 +38,13 @@ export function topLevelIdOf({ replyTo, edited }: CommentTarget): number {
   return related ? related.com_parent || related.com_id : 0;
 }
 
-export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? 'Commentaire audio' : text);
+export const textOf = ({ text, file }: CommentDraft) => (file?.isVoice ? VOICE_NOTE_TEXT : text);
 
+/** Whether the user has written and attached nothing. */
 export const isEmptyComment = (draft?: CommentDraft) => !draft?.text && !draft?.file;
 
 /** A comment can't be sent without text, unless its file is a sound. */
-export const lacksText = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
+export const isRequiredTextMissing = ({ text, file }: CommentDraft) => !text.trim() && file?.kind !== 'audio';
 
 /** Milliseconds for voice notes, seconds for videos. For other sounds, other apps expect 1000. */
 export function durationOf({ kind, isVoice, seconds = 0 }: CommentFile): number | undefined {

@@ -9,6 +9,7 @@ type Props = {
   lines: number;
   /** The colour of the button. */
   color?: string;
+  /** Renders a part of the text: a phone can't render a very long text as one `Text`. */
   children: (part: string) => ReactNode;
 };
 
@@ -26,13 +27,13 @@ export function LongText({ text, lines, ...props }: Props) {
 }
 
 function Expandable({ text, beginning, color, children }: Omit<Props, 'lines'> & { beginning: string }) {
-  const { isToggled, toggle } = useReadingState(text);
+  const { isToggled: isExpanded, toggle } = useReadingState(text);
   return (
     <>
-      {(isToggled ? partsOf(text) : [beginning]).map((part, index) => (
+      {(isExpanded ? partsOf(text) : [beginning]).map((part, index) => (
         <Fragment key={index}>{children(part)}</Fragment>
       ))}
-      <ReadMore isCollapsed={!isToggled} onPress={toggle} color={color} />
+      <ReadMore isCollapsed={!isExpanded} onPress={toggle} color={color} />
     </>
   );
 }

@@ -23,8 +23,10 @@ export class ErrorBoundary extends Component<Props, State> {
     this.props.onError?.();
   }
 
-  override componentDidUpdate({ resetKey }: Props, { didCatch }: State) {
-    if (didCatch && this.state.didCatch && resetKey !== this.props.resetKey) this.retry();
+  override componentDidUpdate(before: Props, { didCatch: wasFallbackShown }: State) {
+    // If the children have just thrown with the new key, a retry would throw again.
+    const isFallbackShown = this.state.didCatch;
+    if (wasFallbackShown && isFallbackShown && before.resetKey !== this.props.resetKey) this.retry();
   }
 
   override render() {

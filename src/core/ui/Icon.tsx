@@ -27,7 +27,7 @@ export function Icon({ size = 24, color, style, set = 'Feather', name }: IconPro
     color: color ?? colors.primaryTextColor,
     fontFamily: set,
     fontSize: wp(size),
-    overflow: 'hidden',
+    overflow: 'hidden', // the default of React Native's `Text`
   };
   return (
     <PlainText {...iconDefaults} style={style ? [ownStyle, style] : ownStyle}>

@@ -9,7 +9,7 @@ import { useReportPlaceholder } from './useIsContentShown';
 /** Shown while the first content loads. */
 export function Loading({ text, style }: { text?: string; style?: StyleProp<ViewStyle> }) {
   const { quiet } = useTheme();
-  useReportPlaceholder();
+  useReportPlaceholder(); // delays less urgent requests until the content is shown
   return (
     <View style={[styles.container, style]}>
       <Spinner size="large" label={text} />
