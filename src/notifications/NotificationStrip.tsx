@@ -42,12 +42,12 @@ export function NotificationStrip({ notification, onPress }: Props) {
       )}
       <Text
         type="label"
-        weight={strip.link ? '500' : '400'}
-        color={strip.link && accent}
+        weight={strip.linkText ? '500' : '400'}
+        color={strip.linkText && accent}
         numberOfLines={1}
         style={styles.text}
       >
-        {strip.link ? text(strip.link) : caption}
+        {strip.linkText ? text(strip.linkText) : caption}
       </Text>
       {requestKindOf(notification) && <RequestButtons notification={notification} />}
     </Container>

@@ -100,7 +100,7 @@ it.each([
   { type: 'opinion', opinion: video, strip: { caption: '', picture: null } },
   { type: 'message', notif_message: 'Tu viens ?', strip: { caption: 'Tu viens ?' } },
   { type: 'buddyAccepted', strip: null },
-  { type: 'agora', agora: null, strip: { link: 'opinion:viewAgora', picture: null } },
+  { type: 'agora', agora: null, strip: { linkText: 'opinion:viewAgora', picture: null } },
 ])('$type has the strip $strip', ({ strip, ...fields }) =>
   expect(stripOf(notification(fields as unknown as Fields))).toEqual(strip),
 );

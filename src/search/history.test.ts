@@ -5,11 +5,11 @@ const offered = (chosen?: string) => offeredTexts(storage.search.get(), chosen);
 
 beforeEach(clearStorage);
 
-it('stores each text once, and a short text only as the first one', () => {
-  ['abc', 'abd', 'abcd', 'Abcd', 'abcd'].forEach(addToHistory);
-  expect(offered()).toEqual(['Abcd', 'abcd', 'abc']);
-  removeFromHistory('abcd');
-  expect(storage.search.get()).toEqual([{ title: 'abc' }, { title: 'Abcd' }]);
+it('stores each text once, and a text of three characters only in an empty history', () => {
+  ['awa', 'ben', 'agora', 'Agora', 'agora'].forEach(addToHistory);
+  expect(offered()).toEqual(['Agora', 'agora', 'awa']);
+  removeFromHistory('agora');
+  expect(storage.search.get()).toEqual([{ title: 'awa' }, { title: 'Agora' }]);
 });
 
 it('offers the latest nine texts, and after a choice only those that contain it', () => {

@@ -91,6 +91,7 @@ describe.each([
 ])('%s', (_, send) => {
   it.each([
     [200, '{"success":false,"type":"BLOCKED"}', { kind: 'refused', status: 200, answer: { type: 'BLOCKED' } }],
+    // The page of a proxy: its status isn't the back end's.
     [200, '<html>Sign in to this network</html>', { kind: 'unreadable', status: undefined }],
     [200, '{"success":0}', { kind: 'refused' }],
     [200, '', { kind: 'unreadable' }],
@@ -146,7 +147,7 @@ it.each([
   ['a stalled upload', 120_000, () => upload('api/a', new FormData())],
 ])('aborts %s after %i ms', async (_, ms, send) => {
   respond = () => {};
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] }); // Node's requests need these
   const sent = send();
   jest.advanceTimersByTime(ms);
   jest.useRealTimers();
@@ -225,21 +226,24 @@ describe('pages', () => {
     await expect(loadPage('api/search/tag', null, 2)).resolves.toMatchObject(page);
   });
 
-  it('stops at pages that repeat endlessly, but not at single repeated or invalid rows', async () => {
-    let ids = [1, 2, 1, 2, 1, 7, 8, 9, 3, 3, 3, 4];
+  const SEARCHED = 5;
+  // Each page has one row, with this id. Rows with a negative id are invalid.
+  it.each([
+    ['passes repeated and invalid rows', [1, 2, 1, 2, 1, -1, -2, -3, SEARCHED], { isFound: true, loadedPages: 9 }],
+    ['stops at the third identical page', [1, 2, 2, 2, SEARCHED], { isFound: false, loadedPages: 4 }],
+    [
+      'stops when over twice as many rows were repeated as are different',
+      [1, 2, 2, 1, 1, 2, 1, SEARCHED],
+      { isFound: false, loadedPages: 7 },
+    ],
+  ])('a search through all pages %s', async (_, ids, expected) => {
     const load = jest.fn(async (page: number) => {
-      const data = [{ sond_id: ids[page - 1]!, user_id: page }];
+      const data = [{ sond_id: ids[page - 1]! }];
       const envelope = { data, current_page: page, next_page_url: `?page=${page + 1}`, prev_page_url: null };
-      return pageResult(envelope, ({ sond_id }) => sond_id < 7);
+      return pageResult(envelope, ({ sond_id }) => sond_id > 0);
     });
-    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toMatchObject({ user_id: 9 });
-    await expect(findInPages(load, ({ sond_id }) => sond_id === 4)).resolves.toBeUndefined();
-    // The second search ends at page 11, the third page in a row with row 3.
-    expect(load).toHaveBeenCalledTimes(9 + 11);
-
-    ids = [1, 2, 2, 1, 1, 2, 1, 2, 2, 1]; // shuffled for each page
-    await expect(findInPages(load, ({ sond_id }) => sond_id === 3)).resolves.toBeUndefined();
-    expect(load).toHaveBeenCalledTimes(9 + 11 + 7); // two new rows, then five repeated ones
+    const found = await findInPages(load, ({ sond_id }) => sond_id === SEARCHED);
+    expect({ isFound: !!found, loadedPages: load.mock.calls.length }).toEqual(expected);
   });
 });
 

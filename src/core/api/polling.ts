@@ -51,7 +51,7 @@ export function pollUntilFound<Result>(
 }
 
 async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayArriveLate, inBackground }: PollOptions) {
-  /** How much longer the request may still arrive. Pauses count, and in the foreground successful searches too. */
+  // How much longer the request may still arrive. Pauses shorten this time; searches only do while a user waits.
   let remainingMs = mayArriveLate ? SETTLED_MS : 0;
   let delayMs = mayArriveLate ? FIRST_DELAY_MS : 0;
   let failures = 0;
@@ -69,12 +69,17 @@ async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayAr
     } catch (failure) {
       if (signal.aborted) throw abortedFailure();
       if (isGoneOrForbidden(failure)) return undefined;
-      if (!inBackground || !isUnanswered(failure)) failures++;
+      const keepsWaiting = inBackground && isUnanswered(failure);
+      if (!keepsWaiting) failures++;
       if (failures === MAX_FAILURES) throw outcomeUnknown(failure);
     }
-    delayMs = Math.min(2 * delayMs || FIRST_DELAY_MS, MAX_DELAY_MS);
-    if (remainingMs > 0) delayMs = Math.min(delayMs, remainingMs); // so that the last search runs when the time is over
+    delayMs = nextDelay(delayMs, remainingMs);
   }
+}
+
+function nextDelay(previousMs: number, remainingMs: number): number {
+  const delayMs = previousMs === 0 ? FIRST_DELAY_MS : Math.min(2 * previousMs, MAX_DELAY_MS);
+  return remainingMs > 0 ? Math.min(delayMs, remainingMs) : delayMs; // the last search runs when the time is over
 }
 
 /** Whether the server has deleted a record. `load` is the request that loads it. */

@@ -6,13 +6,13 @@ import { useTheme } from '../theme/theme';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
-import { type PendingFile, removePendingFile, useArrivingFiles } from './pendingFiles';
+import { type FormId, type PendingFile, removePendingFile, useArrivingFiles } from './pendingFiles';
 
 /** Most files arrive sooner. Their row would be visible only for a moment. */
 const SHOWN_AFTER_MS = 300;
 
 /** Lists the files that the user has chosen for a form, but that haven't arrived from another app or a cloud yet. */
-export function ArrivingFiles({ form, style }: { form: PendingFile['form']; style?: StyleProp<ViewStyle> }) {
+export function ArrivingFiles({ form, style }: { form: FormId; style?: StyleProp<ViewStyle> }) {
   return useArrivingFiles(form).map((file) => <Row key={file.id} file={file} style={style} />);
 }
 

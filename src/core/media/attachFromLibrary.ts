@@ -1,7 +1,7 @@
 import { inLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia, type PickOptions } from '@/platform/picker';
-import { attachFile, type PendingFile } from './pendingFiles';
+import { attachFile, type FormId } from './pendingFiles';
 
 const MAX_VIDEO_SECONDS = 60;
 
@@ -13,7 +13,7 @@ const videoRefusedText = () =>
 
 /** Attaches a picture or a short video. The phone's library also offers longer videos: those are refused. */
 export const attachFromLibrary = (
-  form: PendingFile['form'],
+  form: FormId,
   kind: PickOptions['kind'],
   onFile: (file: MediaFile) => unknown,
 ): Promise<void> =>

@@ -2,9 +2,9 @@ import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
 import { pickFile } from '@/platform/picker';
-import { attachFile, cancelSubmit, type PendingFile } from './pendingFiles';
+import { attachFile, cancelSubmit, type FormId, type PendingFile } from './pendingFiles';
 
-type Options = { form: PendingFile['form']; replaces?: (older: PendingFile) => boolean };
+type Options = { form: FormId; replaces?: (older: PendingFile) => boolean };
 
 /** Attaches a sound file. If the players can't play its format, an alert offers to choose another file. */
 export function attachSound(options: Options, onFile: (file: MediaFile) => unknown): Promise<void> {

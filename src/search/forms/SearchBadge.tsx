@@ -9,14 +9,14 @@ import { searchBadge } from '../api';
 import { renderPerson } from '../cards/userRows';
 import { BadgeInputField } from './BadgeInputField';
 import {
-  type BadgePair,
+  type BadgeCriterion,
   type Criteria,
   fieldsOf,
   firstCriteria,
   hasAllRows,
-  pairOf,
+  defaultBadge,
   withNextRows,
-  withPair,
+  withBadge,
 } from './criteria';
 import { AddRowButton, CriterionRow, RemoveRowButton } from './CriterionRow';
 import { DropDownGender } from './DropDownGender';
@@ -27,24 +27,24 @@ export function SearchBadge() {
   const text = useText();
   const inLanguage = useInLanguage();
   const [criteria, setCriteria] = useState(firstCriteria);
-  const { pairs, gender, country, categories } = criteria;
+  const { badges, gender, country, categories } = criteria;
   const change = (changes: Partial<Criteria>) => setCriteria((before) => ({ ...before, ...changes }));
   const removeButton = (name: string, row: keyof Criteria) => (
     <RemoveRowButton name={name} onPress={() => change({ [row]: undefined })} />
   );
 
-  const pairRow = (pair: BadgePair, index: number) => {
+  const badgeRow = (badge: BadgeCriterion, index: number) => {
     const name = `Badge ${index + 1}`;
-    const setPair = (next: BadgePair) => setCriteria((before) => withPair(before, index, next));
+    const setBadge = (next: BadgeCriterion) => setCriteria((before) => withBadge(before, index, next));
     const button =
       index === 0 ? (
         <AddRowButton isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
       ) : (
-        <RemoveRowButton name={name} onPress={() => setPair({ field: pair.field })} />
+        <RemoveRowButton name={name} onPress={() => setBadge({ field: badge.field })} />
       );
     return (
       <CriterionRow key={index} button={button}>
-        <PairInput name={name} pair={pair} setPair={setPair} />
+        <BadgeInput name={name} badge={badge} setBadge={setBadge} />
       </CriterionRow>
     );
   };
@@ -56,7 +56,7 @@ export function SearchBadge() {
       unit={(count) => inLanguage(count === 1 ? 'personne' : 'personnes', 'people')}
       renderItem={renderPerson}
     >
-      {pairs.map((pair, index) => (pair.value ? pairRow(pair, index) : null))}
+      {badges.map((badge, index) => (badge.value ? badgeRow(badge, index) : null))}
       {gender && (
         <CriterionRow button={removeButton(inLanguage('Genre', 'Gender'), 'gender')}>
           <DropDownGender gender={gender} setGender={(next) => change({ gender: next })} />
@@ -76,23 +76,23 @@ export function SearchBadge() {
   );
 }
 
-type PairProps = { name: string; pair: BadgePair; setPair: (pair: BadgePair) => void };
+type BadgeProps = { name: string; badge: BadgeCriterion; setBadge: (badge: BadgeCriterion) => void };
 
-function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
+function BadgeInput({ name, badge: { field, value }, setBadge }: BadgeProps) {
   const isHalf = useWindowDimensions().fontScale <= 1; // with larger text, the two dropdowns are stacked
   return (
-    <View style={[styles.pair, isHalf && styles.sideBySide]}>
+    <View style={[styles.dropdowns, isHalf && styles.sideBySide]}>
       <BadgeInputField
         label={name}
         field={field}
-        setField={(next) => next !== field && setPair(pairOf(next))}
+        setField={(next) => next !== field && setBadge(defaultBadge(next))}
         isHalf={isHalf}
         style={isHalf && styles.family}
       />
       <BadgeInputbadge
         field={field}
         badgeValue={value}
-        setBadgeValue={(next) => setPair({ field, value: next })}
+        setBadgeValue={(next) => setBadge({ field, value: next })}
         isHalf={isHalf}
         style={isHalf && styles.badge}
       />
@@ -101,7 +101,7 @@ function PairInput({ name, pair: { field, value }, setPair }: PairProps) {
 }
 
 const styles = StyleSheet.create({
-  pair: { gap: space.xs },
+  dropdowns: { gap: space.xs },
   sideBySide: { flexDirection: 'row' },
   // The names of the badges are longer than those of the families.
   family: { width: '46%' },

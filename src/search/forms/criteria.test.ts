@@ -1,4 +1,4 @@
-import { type Criteria, fieldsOf, firstCriteria, hasAllRows, pairOf, withNextRows, withPair } from './criteria';
+import { type Criteria, fieldsOf, firstCriteria, hasAllRows, defaultBadge, withNextRows, withBadge } from './criteria';
 
 const pressed = (times: number): Criteria => (times === 0 ? firstCriteria : withNextRows(pressed(times - 1)));
 const sent = (criteria: Criteria) =>
@@ -22,7 +22,7 @@ it('adds one row for each press, and sends no field for a row without a choice',
 });
 
 it('numbers a badge by its row, and restores a removed row with its family, together with the next row', () => {
-  const removed = withPair(pressed(3), 1, { field: 'user_badge_color' });
+  const removed = withBadge(pressed(3), 1, { field: 'user_badge_color' });
   expect(sent(removed).slice(2, 4)).toEqual(['badge_field3=user_badge_hobby', 'badge_value3=travel']);
-  expect(withNextRows(removed)).toEqual(withPair(pressed(4), 1, pairOf('user_badge_color')));
+  expect(withNextRows(removed)).toEqual(withBadge(pressed(4), 1, defaultBadge('user_badge_color')));
 });
