@@ -26,7 +26,7 @@ export function useStoryClock(stories: readonly Story[], onOutOfRange: (by: 1 | 
       leave,
     ];
     followMicrophone();
-    // The user may have left the app while the story was loading. An unknown state, as at the app's start, doesn't pause.
+    // The user may have left the app while the story was loading. An unknown state (at the start) doesn't pause.
     clock.setPaused('background', AppState.currentState === 'background');
     if (navigation.isFocused()) enter();
     return () => unsubscribes.forEach((unsubscribe) => unsubscribe());
