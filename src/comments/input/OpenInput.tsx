@@ -26,7 +26,14 @@ import {
   leaveField,
   setDraft,
 } from './commentStore';
-import { type CommentDraft, type CommentTarget, isEmptyComment, isRequiredTextMissing, targetKey, textOf } from './draft';
+import {
+  type CommentDraft,
+  type CommentTarget,
+  isEmptyComment,
+  isRequiredTextMissing,
+  targetKey,
+  textOf,
+} from './draft';
 import { sendComment, uploadsInProgress } from './sendComment';
 import { showUnsent } from './showUnsent';
 import { styles } from './styles';
