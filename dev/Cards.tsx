@@ -32,11 +32,12 @@ const CARD_KINDS: Record<string, Fits> = {
   'Open poll': poll(
     (opinion) => isOpen(opinion) && opinion.can_user_vote && !optionsOf(opinion).some(({ opt_image }) => opt_image),
   ),
-  'Poll with pictures': poll((opinion) => optionsOf(opinion).length === 6),
+  'Poll with six options': poll((opinion) => optionsOf(opinion).length === 6),
   'Closed poll': poll((opinion) => !isOpen(opinion)),
   'Forbidden poll': poll((opinion) => isOpen(opinion) && !opinion.can_user_vote),
   'Wide picture': singleMedium(
     'image',
+    // A new cover is a wide picture too.
     (opinion) => !opinion.sond_activity && opinion.sond_width! > opinion.sond_height!,
   ),
   'Tall picture': singleMedium('image', (opinion) => opinion.sond_width! < opinion.sond_height!),
@@ -54,8 +55,7 @@ const CARD_KINDS: Record<string, Fits> = {
   'Re-share of a poll': (opinion) => opinion.shared_opinion_data?.options?.length,
   'Re-share with pictures': (opinion) => opinion.shared_opinion_data && countTiles(opinion),
   'Re-share with a sound': (opinion) => attachmentsOf(opinion).some(({ attach_type }) => attach_type === 'audio'),
-  'Re-share of a hidden opinion': (opinion) => !opinion.can_user_view_shared_opinion,
-  'Re-share of a deleted opinion': (opinion) => !opinion.can_user_view_shared_opinion,
+  'Re-share of a hidden or deleted opinion': (opinion) => !opinion.can_user_view_shared_opinion,
   'Long caption': (opinion) => opinion.sond_caption.length > 2000,
   'Mentions and links': (opinion) => opinion.sond_caption.includes('http'),
   Edited: (opinion) => opinion.sond_edited_at,
