@@ -43,6 +43,6 @@ test('a user creates a page and invites an administrator, who accepts and signs 
   await expect(page.getByText('Connexion en cours...')).toBeVisible();
   await button(page, 'Mettre à jour plus tard').click(); // a new account has to choose badges first
   await openSettings(page, 'Petit Café');
-  await expect(page.getByText('Mes comptes')).toBeHidden();
+  await expect(page.getByText('Mes comptes')).toBeHidden(); // a page can only switch back to its administrator
   await switchTo(page, 'Dan Mensah');
 });

@@ -16,7 +16,7 @@ export default (state: State): Case[] => {
       wholeAnswer: { fields: { datas: page(comment) } },
     },
     {
-      call: `GET api/opinions/paginated_comments/${sond_id}?page=3`,
+      call: `GET api/opinions/paginated_comments/${sond_id}?page=3`, // the last page
       wholeAnswer: { fields: { datas: page(comment) } },
     },
     { call: `GET api/opinions/allcomments/${sond_id}`, wholeAnswer: { fields: { comments: some(comment) } } },

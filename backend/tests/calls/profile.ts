@@ -13,7 +13,7 @@ const details = record<ProfileDetails>({
   friends_invited_count: 'int',
   followers_count: 'int',
   followings_count: 'int',
-  sond_soutiens_count: 'int/digits',
+  sond_soutiens_count: 'int/digits', // the server sends it as text
   opinions_count: 'int',
   votes_count: 'int',
   top_comments_count: 'int',
@@ -53,6 +53,7 @@ export default (state: State): Case[] => {
     { call: `GET api/profile/user-profile-details/${id('hal')}`, wholeAnswer: refused('SUSPENDED') },
     { call: `GET api/profile/user-profile-details/${id('ivy')}`, wholeAnswer: refused('DEACTIVATED') },
     { call: `GET api/profile/user-profile-opinions/${id('awa')}?page=1`, successWith: opinions },
+    // The path takes a username or an id.
     { call: 'GET api/profile/user-profile-info/ben', successWith: { user_profile_info: some(userRow) } },
     {
       call: `GET api/profile/user-profile-info/${id('ben')}?page=1`,

@@ -54,25 +54,25 @@ it('keeps the user’s changes when the values load, except those that were chan
   expect(form.changes()).toEqual({ town: '' });
 });
 
-it('keeps a server error until a rejected field changes or the form is submitted again', async () => {
+it('keeps a server error until a rejected field changes or a valid form is submitted', async () => {
   const form = await start();
   const serverErrors = () => Object.keys(form.store.getState().serverErrors);
   await act(() => form.setServerErrors({ name: 'Taken' }));
   await act(() => form.set({ town: 'Abidjan' }));
-  await act(() => form.validate());
+  await act(() => form.validate()); // invalid: the name is empty
   expect(serverErrors()).toEqual(['name']);
   await act(() => form.set({ name: 'Awa' }));
   expect(serverErrors()).toEqual([]);
   await act(() => form.setServerErrors({ name: 'Taken' }));
-  await act(() => form.validate());
+  await act(() => form.validate()); // valid
   expect(serverErrors()).toEqual([]);
 });
 
 it('accepts invalid initial values until the user changes them', async () => {
   const { result } = await renderHook(() =>
-    useForm({ name: '', town: 'An old one' }, () => ({
-      ...rules(),
-      town: rule((typed) => typed === 'Abidjan', 'agora:required'),
+    useForm({ name: '', town: 'Invalid' }, () => ({
+      name: required,
+      town: rule((town) => town === 'Abidjan', 'agora:required'),
     })),
   );
   const form = result.current;
@@ -80,9 +80,9 @@ it('accepts invalid initial values until the user changes them', async () => {
     form.validate();
     return Object.keys(form.store.getState().errors);
   };
-  await act(() => expect(submittedErrors()).toEqual(['name']));
-  await act(() => form.set({ town: 'An old on' }));
+  await act(() => expect(submittedErrors()).toEqual(['name'])); // an empty initial value is not accepted
+  await act(() => form.set({ town: 'Invalid too' }));
   await act(() => expect(submittedErrors()).toEqual(['name', 'town']));
-  await act(() => form.setLoadedValues({ name: 'Awa', town: 'An old on' }));
+  await act(() => form.setLoadedValues({ name: 'Awa', town: 'Invalid too' })); // now it is an initial value
   await act(() => expect(submittedErrors()).toEqual([]));
 });

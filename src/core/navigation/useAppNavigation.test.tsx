@@ -28,6 +28,7 @@ function Feed() {
   return null;
 }
 const Empty = () => null;
+/** The first screen of the stack. `navigation` belongs to its second tab. */
 const Feeds = () => (
   <Tabs.Navigator initialRouteName="Recent">
     <Tabs.Screen name="ForYou" component={Empty} />
@@ -58,10 +59,11 @@ it('opens a screen once though the button is pressed three times', async () => {
   expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil' }]);
 });
 
-it('pushes above the first screen of a stack, also from a tab inside it, and replaces any other screen', async () => {
+it('`replaceUnlessFirst` pushes above the first screen of a stack, and replaces any other screen', async () => {
   const app = await startApp();
-  for (const user_id of ['1', '2']) {
-    await act(async () => navigation.replaceUnlessFirst('Profil', { user_id }));
-    expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, { name: 'Profil', params: { user_id } }]);
-  }
+  const profileOf = (user_id: string) => ({ name: 'Profil', params: { user_id } });
+  await act(async () => navigation.replaceUnlessFirst('Profil', { user_id: '1' }));
+  expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, profileOf('1')]);
+  await act(async () => navigation.replaceUnlessFirst('Profil', { user_id: '2' }));
+  expect(app.getRootState()?.routes).toMatchObject([{ name: 'Feeds' }, profileOf('2')]);
 });

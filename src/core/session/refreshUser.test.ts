@@ -25,24 +25,24 @@ it('keeps the newest user when an older answer arrives later', async () => {
 });
 
 test.each([
-  [200, 'status', 'token'],
-  [500, 'status', 'token'],
-  [401, 'aborted', ''],
-])('a call that gets a 401 while get-user answers %i fails as "%s"', async (status, kind, token) => {
+  { userStatus: 200, endsSession: false },
+  { userStatus: 500, endsSession: false },
+  { userStatus: 401, endsSession: true },
+])('a 401 ends the session only if get-user answers 401 too, not $userStatus', async ({ userStatus, endsSession }) => {
   const requested: string[] = [];
   globalThis.fetch = (async (address: string) => {
     requested.push(address.split('/').at(-1)!);
     const text = JSON.stringify({ success: true, user: { user_id: 1 } });
-    return { status: address.endsWith('get-user') ? status : 401, text: async () => text };
+    return { status: address.endsWith('get-user') ? userStatus : 401, text: async () => text };
   }) as unknown as typeof fetch;
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   storage.user.set({ user_id: 1 } as User);
   storage.lastMtnTransaction.set({ step: 'chargeRequested' } as PendingPayment);
 
   const calls = [call('api/a'), call('api/b')].map((request) => request.catch((failure: ApiFailure) => failure.kind));
-  expect(await Promise.all(calls)).toEqual([kind, kind]);
+  expect(await Promise.all(calls)).toEqual(endsSession ? ['aborted', 'aborted'] : ['status', 'status']);
   expect(requested).toEqual(['a', 'b', 'get-user']);
-  expect(session.state().access_token).toBe(token);
-  if (!token) restoreUnfinished(1);
+  expect(session.state().access_token).toBe(endsSession ? '' : 'token');
+  if (endsSession) restoreUnfinished(1); // the next sign-in of the same user
   expect(storage.lastMtnTransaction.get()).toEqual({ step: 'chargeRequested' });
 });
