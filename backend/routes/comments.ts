@@ -26,7 +26,7 @@ export default routes({
     const { state, viewer, body } = call;
     const opinion = visibleOpinion(call, body.int('com_sond'));
     const com_text = body.text('com_text') ?? '';
-    const choices = body.numbered('opt_', '').flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
+    const pollChoices = body.numbered('opt_', '').flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
     const media = await readFile(state, body);
     if (com_text.trim() === '' && !media) refuse({ message: 'An empty comment' }, 422);
     const answered = commentUnder(state, opinion, body.int('sub_com_id') ?? body.int('com_parent') ?? 0);
@@ -34,17 +34,17 @@ export default routes({
     const now = state.clock.now();
     const comment = state.comments.insert({
       com_sond: opinion.sond_id,
-      com_user: viewer.user_id, // the app sends the author of the parent comment in this field
-      com_type: !answered && body.text('com_type') === 's' ? 's' : 'c',
+      com_user: viewer.user_id, // not `com_user` of the request, which is the author of the parent comment
+      com_type: !answered && body.text('com_type') === 's' ? 's' : 'c', // a reply is never a suggestion
       com_text,
-      com_parent: answered ? answered.com_parent || answered.com_id : 0,
+      com_parent: answered ? answered.com_parent || answered.com_id : 0, // a reply to a reply has the same parent
       sub_com_id: answered?.com_id ?? null,
       com_date_created: now,
       com_date_updated: now,
       media,
       old: false,
     });
-    for (const opt_libelle of choices) {
+    for (const opt_libelle of pollChoices) {
       state.options.insert({ opt_opinion: opinion.sond_id, opt_comment: comment.com_id, opt_libelle, media: null });
     }
     notifyOfComment(state, opinion, comment);

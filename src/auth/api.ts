@@ -19,8 +19,8 @@ import type { CreateAccountRequest, StoreUserRequest } from './signUp/accountReq
 export type LoginRequest = { user_email: string; user_password: string; user_ip: string };
 
 /**
- * Only the token of the answer counts. The timeout is shorter than the default, since a sign-in is retried. But the
- * first request on a slow connection may need many seconds.
+ * The sign-in screens retry automatically, so the timeout is shorter than the default. But the first request on a slow
+ * connection may need many seconds.
  */
 const signInOptions = { timeoutMs: 15_000, withoutSuccessFlag: true };
 
@@ -32,6 +32,7 @@ const post = <Answer>(path: string, body: object, signal?: AbortSignal, options?
 export const login = (request: LoginRequest, signal?: AbortSignal) =>
   post<LoginAnswer>('api/login', request, signal, signInOptions);
 
+/** Signs in only to check the credentials. That doesn't need the real IP address. */
 const tryCredentials = ({ user_email, user_password }: Omit<LoginRequest, 'user_ip'>, signal?: AbortSignal) =>
   login({ user_email: user_email.toLowerCase(), user_password, user_ip: settings.PLACEHOLDER_IP }, signal);
 
@@ -42,7 +43,9 @@ export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signInOptions);
 
-/** Takes the token as a parameter, because the session starts only after this call. */
+/**
+ * Sends the user's language. Takes the token as a parameter, because the session starts only after this call.
+ */
 export const changeUserLangage = (token: string, user_lang_session: Language) =>
   call('api/user/set-user-settings', {
     method: 'POST',

@@ -27,7 +27,9 @@ export function Logo() {
     staleTime: Infinity,
   });
   const builtIn = byTheme(vokari_text, vokari_text_lite);
-  const showBuiltIn = () => updateCacheEntry<string | null>(queryKey, (current) => (current === url ? null : current));
+  const showBuiltIn = () =>
+    // The comparison keeps the address of a newer logo that is being loaded.
+    updateCacheEntry<string | null>(queryKey, (current) => (current === url ? null : current));
   return (
     <Image
       source={(isLight && typeof url === 'string' && url) || builtIn}

@@ -7,8 +7,8 @@ import { useSession } from '@/core/session/session';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';
 
 /**
- * The polling interval: one minute for up to 500 people, and up to ten minutes for 5000 or more. A new request reloads
- * all lists, which is expensive if they are long.
+ * The polling interval: one minute for up to 500 people, and up to ten minutes for 5000 or more. A new buddy
+ * request reloads all lists, which is expensive if they are long.
  */
 function pollingInterval(user_id: number) {
   const lists = queryClient.getQueryData(audienceQuery(user_id).queryKey);
@@ -21,14 +21,17 @@ const newestRequestsQuery = (user_id: number) =>
   queryOptions({
     queryKey: [...audienceKeys.list('invite-received', user_id), 'newest'], // is invalidated together with that list
     async queryFn({ signal, queryKey }) {
-      const requestedAt = Date.now();
+      const pollStart = Date.now();
       const { receivedIds: requestIds = '' } = await loadListPage('invite-received', user_id, 1, signal);
+      const previousIds = queryClient.getQueryData<string>(queryKey);
+      const hasChanged = previousIds !== undefined && requestIds !== previousIds;
+
       const allLists = audienceQuery(user_id);
       const lists = queryClient.getQueryState(allLists.queryKey);
-      const previousIds = queryClient.getQueryData<string>(queryKey) ?? requestIds;
-      // Answering a request changes this page too, but has already reloaded all lists.
-      const hasNewRequest = requestIds !== previousIds && Number(lists?.dataUpdatedAt) < requestedAt;
-      if (!lists?.data || lists.isInvalidated || hasNewRequest) await queryClient.fetchQuery(allLists);
+      const areLoaded = lists?.data !== undefined && !lists.isInvalidated;
+      // When the user answers a request, the app reloads all lists together with this page.
+      const areNewerThanPoll = areLoaded && lists.dataUpdatedAt >= pollStart;
+      if (!areLoaded || (hasChanged && !areNewerThanPoll)) await queryClient.fetchQuery(allLists);
       return requestIds;
     },
     retry: false, // the next poll is a retry

@@ -29,11 +29,14 @@ const reactions: Record<ReactionType, KindIcon> = {
   ANGRY: { picture: reactionPictures.angry },
 };
 
-/** All notifications about opinions have the same type, so the kind is recognised by the words of the sentence. */
+/**
+ * All notifications about opinions have the same type, so the kind is recognised by the words of the sentence. Some
+ * French sentences of the server contain the English word.
+ */
 function opinionIcon(notification: NotificationRecord): KindIcon {
   const french = sentenceIn('fr', notification);
   const english = sentenceIn('en', notification);
-  const says = (...words: string[]) => words.some((word) => french.includes(word));
+  const frenchHas = (...words: string[]) => words.some((word) => french.includes(word));
 
   if (notification.notif_comtext?.includes('Commentaire audio')) {
     return {
@@ -43,18 +46,20 @@ function opinionIcon(notification: NotificationRecord): KindIcon {
       background: { color: color.primary, radius: 12 },
     };
   }
-  if (says('like', 'aim')) return like;
-  if (says('voted', 'voté')) {
+  if (frenchHas('like', 'aim')) return like;
+  if (frenchHas('voted', 'voté')) {
     return { icon: { set: 'MaterialCommunityIcons', name: 'checkbox-marked' }, color: color.success };
   }
-  if (says('a commenté') && english.includes('commented')) return comment;
-  if (says('répondu à votre commentaire', 'commentaire sous votre opinion', 'vous a mentionné dans un commentaire')) {
+  if (frenchHas('a commenté') && english.includes('commented')) return comment;
+  if (
+    frenchHas('répondu à votre commentaire', 'commentaire sous votre opinion', 'vous a mentionné dans un commentaire')
+  ) {
     return comment;
   }
   if (english.includes('you have a top comment')) {
     return { icon: { set: 'FontAwesome', name: 'telegram' }, color: GOLD };
   }
-  if (says('sugges')) return suggestion(says('top') ? GOLD : color.info);
+  if (frenchHas('sugges')) return suggestion(frenchHas('top') ? GOLD : color.info);
   return { icon: { name: 'plus' }, color: color.white, size: 16, background: { color: color.secondary, radius: 6 } };
 }
 

@@ -25,7 +25,7 @@ export function DateTimeField({
       <input
         type={type}
         aria-label={formats[type]}
-        defaultValue={initial}
+        defaultValue={initial} // not `value`: React would undo a date that is typed only in part
         min={type === 'date' ? day(min) : undefined}
         max={type === 'date' ? day(max) : undefined}
         style={{ ...invisibleOverlay, colorScheme: theme }}

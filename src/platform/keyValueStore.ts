@@ -17,11 +17,11 @@ function withUnwrittenValues(store: MMKV) {
       return typeof value === kind ? (value as Kind) : undefined;
     };
 
-  /** The library appends each change to its file. Only this, or a larger file, removes outdated values. */
+  /** Frees space: the library appends each change to its file, and `trim` removes the outdated values. */
   const compact = () => store.trim();
 
-  /** The values that `setDroppableKeys` has chosen are copies of server data. */
-  function moveCopiesToMemory() {
+  /** Frees space: deletes the droppable values from disk. They last until the app ends. */
+  function moveDroppableToMemory() {
     for (const key of store.getAllKeys().filter(isDroppable)) {
       const text = unwritten.has(key) ? unwritten.get(key) : store.getString(key);
       if (store.remove(key)) unwritten.set(key, text);
@@ -33,7 +33,7 @@ function withUnwrittenValues(store: MMKV) {
     if (change()) return true;
     // A store that can't be read looks empty. Don't overwrite it: it may be readable later.
     if (isDroppable(key) || store.getAllKeys().length === 0) return false;
-    for (const freeSpace of [compact, moveCopiesToMemory, compact]) {
+    for (const freeSpace of [compact, moveDroppableToMemory, compact]) {
       freeSpace();
       if (change()) return true;
     }
@@ -85,7 +85,7 @@ function withUnwrittenValues(store: MMKV) {
     onChange(listener: (key: string) => void): void {
       notify = listener;
     },
-    /** Chooses the keys that are deleted from disk if the storage is full. Their values last until the app ends. */
+    /** Chooses the keys that are deleted from disk if the storage is full: those of copies of server data. */
     setDroppableKeys(isChosen: (key: string) => boolean): void {
       isDroppable = isChosen;
     },
@@ -102,7 +102,8 @@ export const FIRST_START = 'first_start';
 // Must run before any other value is written.
 if (Platform.OS === 'ios' && keyValueStore.keys().length === 0) {
   keyValueStore.set(FIRST_START, true);
-  if (!keyValueStore.isWritten(FIRST_START)) keyValueStore.delete(FIRST_START); // the store can't be read now
+  // A store that can't be read looks empty too, but can't be written either. Then this may be a later start.
+  if (!keyValueStore.isWritten(FIRST_START)) keyValueStore.delete(FIRST_START);
 }
 
 /** A second store for data that must survive a sign-out: `keyValueStore.clear` doesn't empty it. */

@@ -23,7 +23,7 @@ export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
 
   return (
     <View style={StyleSheet.absoluteFill}>
-      <TouchArea onPress={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
+      <TouchArea onPress={onClose} style={[StyleSheet.absoluteFill, styles.backdrop]} />
       <FadeIn style={[styles.card, { backgroundColor: colors.backgroundColor, borderColor: line }]}>
         <ScrollView keyboardShouldPersistTaps="always">
           {texts.map((text) => (
@@ -51,7 +51,7 @@ export function HistoryList({ texts, onChoose, onRemove, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
-  beside: { cursor: 'auto' },
+  backdrop: { cursor: 'auto' }, // in a browser: no hand over the whole screen
   card: {
     maxHeight: 4.5 * MIN_TOUCH_SIZE, // fits above the keyboard of a small phone; the half row shows that the list scrolls
     marginHorizontal: space.screenEdge,

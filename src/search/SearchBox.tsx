@@ -23,13 +23,17 @@ type Props = {
   children: ReactNode;
 };
 
-/** The search field with its history. Only the magnifier and the history start a search, not the submit key. */
+/**
+ * The search field with its history. The magnifier and the history start a search. The submit key, labelled "done", only
+ * closes the history.
+ */
 export function SearchBox({ value, onChangeText, onSearch, isLoading, children }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { colors, accent, quiet, fill } = useTheme();
   const input = useRef<TextInput>(null);
   const [isHistoryOpen, setHistoryOpen] = useState(false);
+  /** The history entry chosen last. Until the field is cleared, only entries that contain this text are offered. */
   const [chosenText, setChosenText] = useState('');
   const offered = offeredTexts(useStored(storage.search), chosenText);
   const showsHistory = isHistoryOpen && offered.length > 0;

@@ -9,16 +9,17 @@ export function pauseInBackground() {
   });
 }
 
-/** Calls `run` at each interval until the signal aborts. If calls were due in the background, one follows on return. */
+/** Calls `run` at each interval until the signal aborts. If calls were missed in the background, one follows on return. */
 export function runEvery(ms: number, run: () => unknown, signal: AbortSignal) {
-  let isDue = false;
+  let hasMissedCall = false;
   const tick = () => {
-    isDue = !focusManager.isFocused();
-    if (!isDue) run();
+    const isPaused = !focusManager.isFocused();
+    hasMissedCall = isPaused;
+    if (!isPaused) run();
   };
   const timer = setInterval(tick, ms);
   const stopFollowing = focusManager.subscribe((isFocused) => {
-    if (isFocused && isDue) tick();
+    if (isFocused && hasMissedCall) tick();
   });
   signal.addEventListener('abort', () => {
     clearInterval(timer);

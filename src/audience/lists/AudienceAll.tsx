@@ -36,7 +36,7 @@ function AudienceAll({ list }: { list: PublicList }) {
   const { user_id, user } = useRoute<RouteProp<RouteParams, 'AudienceAllBuddies'>>().params;
   const text = useText();
   const { data, isError, refetch } = useQuery({ ...audienceQuery(user_id), refetchOnMount: false });
-  useReloadOnReturn([audienceQuery(user_id).queryKey]);
+  useReloadOnReturn([audienceQuery(user_id).queryKey]); // reloads old lists, also when the screen opens
   return (
     <Screen title={`${fullName(user)} - ${text(TITLES[list])}`}>
       {data ? (
@@ -58,8 +58,9 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList 
   const people = peopleIn(lists, list);
   const sortedBy = (sort: SortOrder) => ({ lists, sort, people: sortPeople(people, sort) });
   const [shown, setShown] = useState(() => sortedBy('match'));
+  const wasReloaded = shown.lists !== lists;
   // A reload keeps the people at their position. They are sorted again when the user searches or changes the order.
-  if (shown.lists !== lists) setShown({ ...shown, lists, people: withNewcomers(shown.people, people, shown.sort) });
+  if (wasReloaded) setShown({ ...shown, lists, people: withNewcomers(shown.people, people, shown.sort) });
   const { renderItem, ...listProps } = peopleRows(list, lists.user_id);
   const found = findPeople(shown.people, search);
   const blockTap = useAccidentalTapGuardFor(found.map(({ user_id }) => user_id));

@@ -9,6 +9,7 @@ import { SondUserFan } from '../SondUserFan';
 
 type Props = {
   person: Person;
+  /** As for `SondUserFan`. */
   sourceFrom?: string;
   /** Hides the buttons. */
   isAnswered: boolean;
@@ -16,8 +17,8 @@ type Props = {
 };
 
 /**
- * A person in a list, with buttons beside the names, so that the badges below have the whole width. With a large text
- * size the buttons are below the badges.
+ * A person in a list, with buttons beside the names, so that the person's badges below have the whole width. With a
+ * large text size the buttons are below the badges.
  */
 export function BuddyCard({ person, sourceFrom = 'Home', isAnswered, children }: Props) {
   const { line } = useTheme();
@@ -45,6 +46,7 @@ const styles = StyleSheet.create({
   beside: {
     flexWrap: 'nowrap',
     marginLeft: space.xs,
+    // The buttons may be higher than the two lines beside them without moving the badges.
     marginVertical: overhang(textStyles.body.lineHeight + textStyles.note.lineHeight),
   },
 });

@@ -4,10 +4,10 @@ import { currentLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { changeUserLangage } from '../api';
 
-/** The last step of every sign-in: sends the language to the back end and starts the session. */
+/** Signs the user in with this token: the last step of every sign-in. Also sends the language to the back end. */
 export async function storeToken(token: string | undefined) {
   if (!token) throw new Error('The answer holds no token.');
-  void changeUserLangage(token, currentLanguage()).catch(logBug); // the user can set it again in the settings
+  void changeUserLangage(token, currentLanguage()).catch(logBug); // after a failure, the user can still set it in the settings
   await signIn(token);
 }
 

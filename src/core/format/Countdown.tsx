@@ -15,8 +15,8 @@ export function Countdown({ until }: { until: string | null | undefined }) {
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const end = toTimestamp(until);
-  const left = useClock((now) => getRemainingTime(end, now), end);
-  if (!left) return null;
+  const timeLeft = useClock((now) => getRemainingTime(end, now), end); // updates until `end`
+  if (!timeLeft) return null;
 
   const date = formatDate(end, 'D MMMM, HH:mm', language);
   return (
@@ -29,7 +29,7 @@ export function Countdown({ until }: { until: string | null | undefined }) {
       numberOfLines={1}
       style={styles.time}
     >
-      {left}
+      {timeLeft}
     </Text>
   );
 }

@@ -51,7 +51,7 @@ type SheetProps = {
   open: boolean;
   planned?: Date | null;
   onClose: () => void;
-  /** Null if the user cancels the schedule: the opinion is published now. */
+  /** Null after "Cancel": the opinion has no schedule, and is published as soon as the user submits it. */
   onChoose: (moment: Date | null) => void;
 };
 

@@ -26,7 +26,8 @@ export function StoryFooter({ story, isOwn, onReply }: Props) {
   const { bottom } = useSafeAreaInsets();
   const [areViewersOpen, setViewersOpen] = useState(false);
   const { attach_type, views_count, viewers } = story;
-  const caption = attach_type === 'image' || attach_type === 'video' ? captionOf(story) : '';
+  const isVisual = attach_type === 'image' || attach_type === 'video';
+  const caption = isVisual ? captionOf(story) : ''; // `StoryCard` shows the text of the other stories
   if (!caption && !isOwn && !onReply) return null;
   return (
     <View style={[styles.foot, { paddingBottom: Math.max(wp(40), bottom + space.s) }]}>

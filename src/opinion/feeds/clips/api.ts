@@ -8,12 +8,14 @@ import type { OpinionRecord, OpinionsAnswer } from '@/core/records/opinions';
 
 const isValidClip = (clip: OpinionRecord) => isId(clip.sond_id) && isUser(clip.user);
 
+function clipsPath(user_id: number | undefined, page: number) {
+  if (user_id === undefined) return `api/v2/opinion/opinion-clips?page=${page}`;
+  const firstPage = `api/v2/opinion/opinion-clips-profil/${segment(user_id)}`; // this path has no page number
+  return page === 1 ? firstPage : `${firstPage}?page=${page}`;
+}
+
 async function fetchClips(user_id: number | undefined, page: number, signal: AbortSignal) {
-  const path =
-    user_id === undefined
-      ? `opinion-clips?page=${page}`
-      : `opinion-clips-profil/${segment(user_id)}${page > 1 ? `?page=${page}` : ''}`;
-  const { opinions } = await call<OpinionsAnswer>(`api/v2/opinion/${path}`, { signal });
+  const { opinions } = await call<OpinionsAnswer>(clipsPath(user_id, page), { signal });
   const clips = pageResult(opinions, isValidClip);
   // An empty page is the last one, even if the answer names a next page.
   return opinions.data.length > 0 ? clips : { ...clips, nextPage: null };
