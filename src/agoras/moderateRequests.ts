@@ -58,8 +58,8 @@ export const approveRequest = (ago_id: number, user: Person) =>
   );
 
 /**
- * Sends a push to a user whose request was approved. With `agora`, the push names the agora and opens it. The list of
- * notifications doesn't know the agora's title.
+ * Sends a push to a user whose request was approved. After an approval on the agora's own screens, the push names the
+ * agora and opens it. After one in the list of notifications, it does neither: there `agora` is missing.
  */
 export function pushApproved(user_id: number, agora?: { ago_id: number; ago_title: string }) {
   const name = agora ? ` ${agora.ago_title}` : '';
