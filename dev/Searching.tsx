@@ -57,14 +57,13 @@ function History() {
 }
 
 async function loadSamples() {
-  const [found, opinions, agoras] = await Promise.all([
+  const [men, opinions, agoras] = await Promise.all([
     searchBadge([['gender_name', 'M']]),
     searchOpinions('#randonnée', 1),
     searchAgoras('cuisine', 1),
   ]);
-  // One person for each possible relation to the user.
-  const people = [...new Map(found.map((person) => [buddyState(person), person])).values()];
-  return { people, opinions: opinions.data, agoras: agoras.data };
+  const oneOfEachRelation = new Map(men.map((person) => [buddyState(person), person]));
+  return { people: [...oneOfEachRelation.values()], opinions: opinions.data, agoras: agoras.data };
 }
 
 function Cards() {

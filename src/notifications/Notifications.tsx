@@ -9,7 +9,7 @@ import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
 import { NotificationCard } from './NotificationCard';
-import { loadMissed, type NotificationPages, notificationsQuery } from './notificationList';
+import { reloadFirstPage, type NotificationPages, notificationsQuery } from './notificationList';
 import { usePollNotifications } from './usePollNotifications';
 
 const renderItem = ({ item }: { item: NotificationRecord }) => <NotificationCard notification={item} />;
@@ -26,9 +26,10 @@ function markAsSeen() {
   return resetBadge;
 }
 
-function loadMissedWhileOpen() {
+/** The polls miss the notifications that another phone of the account has received. */
+function reloadOnOpen() {
   const controller = new AbortController();
-  loadMissed(controller.signal);
+  reloadFirstPage(controller.signal);
   return () => controller.abort();
 }
 
@@ -41,7 +42,7 @@ export function Notifications() {
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });
   usePollNotifications();
   useFocusEffect(markAsSeen);
-  useFocusEffect(loadMissedWhileOpen);
+  useFocusEffect(reloadOnOpen);
 
   return (
     <Screen title="Notifications" right={<OwnAvatar />}>
@@ -65,7 +66,7 @@ function NoNotification() {
   return (
     <EmptyState
       icon={{ set: 'Ionicons', name: 'notifications-circle' }}
-      text={text('opinionScreen:youHaveNoNotification').trim()}
+      text={text('opinionScreen:youHaveNoNotification').trim()} // the French text begins with a space
     />
   );
 }

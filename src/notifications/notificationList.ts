@@ -77,7 +77,7 @@ export function addNewest(latest: NotificationRecord[]): void {
  * Loads the first page when the list is opened. The polls deliver a notification only to the phone that polls first, so
  * another phone of the account gets it here.
  */
-export function loadMissed(signal: AbortSignal) {
+export function reloadFirstPage(signal: AbortSignal) {
   if (!queryClient.getQueryData(queryKey)) return; // the list is loading
   loadNotificationPage(1, signal).then(mergeFirstPage, logBug); // the next visit is a retry
 }

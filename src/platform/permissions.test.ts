@@ -18,7 +18,7 @@ jest.mock('expo-camera', () => ({
 }));
 jest.mock('expo-media-library/legacy', () => ({
   getPermissionsAsync: async () => mockStatus,
-  requestPermissionsAsync: () => mockAsk('library'),
+  requestPermissionsAsync: () => mockAsk('saving'),
 }));
 
 async function theOpenDialog(name: string) {
@@ -27,59 +27,68 @@ async function theOpenDialog(name: string) {
   return mockOpen.pop()!;
 }
 
-test('one permission dialog is open at a time, and calls for the same permission share its answer', async () => {
-  const first = (['notifications', 'camera', 'saving', 'camera'] as const).map((name) => requestSystemPermission(name));
-  const open = await theOpenDialog('notifications');
-  const late = requestSystemPermission('notifications');
-  open.answer(true);
-  (await theOpenDialog('camera')).answer(false);
-  (await theOpenDialog('library')).answer(true);
+/** The options of the alert that shows the reason for a request. */
+const reasonAlert = () => jest.mocked(showAlert).mock.lastCall![2]!;
 
-  expect(await Promise.all([...first, late])).toEqual([true, false, true, false, true]);
+test('one permission dialog is open at a time, and calls for the same permission share its answer', async () => {
+  const notifications = requestSystemPermission('notifications');
+  const camera = requestSystemPermission('camera');
+  const saving = requestSystemPermission('saving');
+  const sameCamera = requestSystemPermission('camera');
+  const notificationsDialog = await theOpenDialog('notifications');
+  const sameNotifications = requestSystemPermission('notifications');
+  notificationsDialog.answer(true);
+  (await theOpenDialog('camera')).answer(false);
+  (await theOpenDialog('saving')).answer(true);
+
+  expect(await Promise.all([notifications, sameNotifications])).toEqual([true, true]);
+  expect(await Promise.all([camera, sameCamera])).toEqual([false, false]);
+  expect(await saving).toBe(true);
   expect(mockOpen).toEqual([]);
 });
 
 test('a request that fails counts as refused, doesn’t block the next one, and can be repeated', async () => {
-  const first = [requestSystemPermission('camera'), requestSystemPermission('notifications')];
+  const camera = requestSystemPermission('camera');
+  const notifications = requestSystemPermission('notifications');
   (await theOpenDialog('camera')).fail();
   (await theOpenDialog('notifications')).answer(true);
-  expect(await Promise.all(first)).toEqual([false, true]);
+  expect(await camera).toBe(false);
+  expect(await notifications).toBe(true);
 
-  const again = requestSystemPermission('camera');
+  const cameraAgain = requestSystemPermission('camera');
   (await theOpenDialog('camera')).answer(true);
-  expect(await again).toBe(true);
+  expect(await cameraAgain).toBe(true);
 });
 
 test.each([
-  ['undetermined', true, false],
-  ['denied', true, true],
-  ['denied', false, false],
+  { status: 'undetermined', canAskAgain: true, isReasonShown: false },
+  { status: 'denied', canAskAgain: true, isReasonShown: true },
+  { status: 'denied', canAskAgain: false, isReasonShown: false },
 ])(
-  'with the status %s (can ask again: %s), the reason is shown first: %s',
-  async (status, canAskAgain, isReasonShown) => {
+  'with the status $status (can ask again: $canAskAgain), the reason is shown first: $isReasonShown',
+  async ({ status, canAskAgain, isReasonShown }) => {
     mockStatus = { status, canAskAgain };
-    const alert = jest.mocked(showAlert).mockClear();
+    jest.mocked(showAlert).mockClear();
     const answer = requestSystemPermission('saving', { title: 'Storage', message: 'To keep the file.' });
     await wait();
-    expect({ alerts: alert.mock.calls.length, dialogs: mockOpen.length }).toEqual(
-      isReasonShown ? { alerts: 1, dialogs: 0 } : { alerts: 0, dialogs: 1 },
-    );
-
-    alert.mock.lastCall?.[2]?.buttons?.[0]?.onPress?.();
-    (await theOpenDialog('library')).answer(true);
+    expect(showAlert).toHaveBeenCalledTimes(isReasonShown ? 1 : 0);
+    if (isReasonShown) {
+      expect(mockOpen).toEqual([]);
+      reasonAlert().buttons![0]!.onPress!();
+    }
+    (await theOpenDialog('saving')).answer(true);
     expect(await answer).toBe(true);
   },
 );
 
-test('a reason that another alert has replaced doesn’t block the requests', async () => {
+test('the permission dialog also opens if another alert replaces the one with the reason', async () => {
   mockStatus = { status: 'denied', canAskAgain: true };
-  const answers = [
-    requestSystemPermission('saving', { title: 'Storage', message: 'To keep it.' }),
-    requestSystemPermission('camera'),
-  ];
+  const saving = requestSystemPermission('saving', { title: 'Storage', message: 'To keep it.' });
+  const camera = requestSystemPermission('camera');
   await wait();
-  jest.mocked(showAlert).mock.lastCall?.[2]?.onDismiss?.();
-  (await theOpenDialog('library')).answer(false);
+  reasonAlert().onDismiss!();
+  (await theOpenDialog('saving')).answer(false);
   (await theOpenDialog('camera')).answer(true);
-  expect(await Promise.all(answers)).toEqual([false, true]);
+  expect(await saving).toBe(false);
+  expect(await camera).toBe(true);
 });

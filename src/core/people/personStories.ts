@@ -28,21 +28,25 @@ export function withExpiry(story: Story): Story & WithExpiry {
 /** False for a story of a cached list that has expired since the list was loaded. */
 export const isNotExpired = ({ expiresAt = Infinity }: Story & WithExpiry) => Date.now() < expiresAt;
 
+/** Stored authors are not checked, so their list may be missing. */
 export const activeStories = (author: StoryAuthor | undefined): Story[] =>
   Array.isArray(author?.stories) ? author.stories.filter(isNotExpired) : [];
+
+/** `views` contains only the signed-in user's own views. */
+const isUnseen = ({ views }: Story) => views?.length === 0;
 
 export function storyState(author: StoryAuthor | undefined): StoryState {
   const stories = activeStories(author);
   if (stories.length === 0) return 'none';
-  return stories.some((story) => story.views?.length === 0) ? 'unseen' : 'seen';
+  return stories.some(isUnseen) ? 'unseen' : 'seen';
 }
 
-/** The person's current entry in the story list, unless all of their stories have expired. */
+/** The person's entry in the stories tray at the top of Home, unless all of their stories have expired. */
 export const findInTray = (user_id: number | undefined): StoryAuthor | undefined =>
   storage.stories.get()?.find((author) => author.user_id === user_id && storyState(author) !== 'none');
 
-/** The user's own stories are stored separately. */
-const storiesOf = (user_id: number | undefined): StoryAuthor | undefined =>
+/** The person with their stories. The signed-in user's own entry is stored separately. */
+const storyAuthor = (user_id: number | undefined): StoryAuthor | undefined =>
   user_id && user_id === session.state().user.user_id ? storage.userStories.get() : findInTray(user_id);
 
 function subscribeToStories(listener: () => void) {
@@ -59,10 +63,10 @@ function subscribeToStories(listener: () => void) {
  */
 export function usePersonStories(user_id: number | undefined): { state: StoryState; open: () => void } {
   const { push } = useAppNavigation();
-  const state = useSyncExternalStore(subscribeToStories, () => storyState(storiesOf(user_id)));
+  const state = useSyncExternalStore(subscribeToStories, () => storyState(storyAuthor(user_id)));
   const open = () => {
-    const story = storiesOf(user_id);
-    if (story) push('StoryDetails', { story, storiesList: [story] });
+    const author = storyAuthor(user_id);
+    if (author) push('StoryDetails', { story: author, storiesList: [author] });
   };
   return { state, open };
 }
