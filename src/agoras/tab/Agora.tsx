@@ -25,8 +25,8 @@ const renderItem = withErrorBoundary<AgoraRecord>(({ item }) => <AgoraItem agora
 const keyOf = ({ ago_id }: AgoraRecord) => String(ago_id);
 const renderTitle = ({ section }: { section: { title: string } }) => <SectionTitle title={section.title} />;
 
-/** Stands for the suggestions in the ids of what the list shows. */
-const SUGGESTIONS = 0;
+/** The suggestions above the agoras count as a row for the tap guard. No agora has this id. */
+const SUGGESTIONS_ID = 0;
 
 /** The agora tab: invitations, pending requests and the user's agoras. */
 export function Agora() {
@@ -35,19 +35,19 @@ export function Agora() {
   const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery(myAgoras);
   const suggestions = useAgorasToKnow(); // loaded at once: suggestions that appear later would move the lists
 
+  // Each visit reloads the list. A load that is running already isn't restarted.
   useEffect(() => navigation.addListener('focus', () => void refetch({ cancelRefetch: false })), [navigation, refetch]);
 
-  // Only the user's agoras are stored. Shown before the invitations are loaded, they would move.
-  const isLoaded = dataUpdatedAt > RESTORED_FROM_DISK;
-  const sections = isLoaded &&
-    data && [
-      { title: text('agora:invitation'), data: data.invitations },
-      { title: text('agora:request'), data: data.requests },
-      { title: text('agora:agora'), data: data.agoras },
-    ];
-  // Suggestions and invitations that arrive late push the user's agoras down.
-  const ids = (sections || []).flatMap((section) => section.data.map(({ ago_id }) => ago_id));
-  const blockTap = useAccidentalTapGuardFor(suggestions.hasAny ? [SUGGESTIONS, ...ids] : ids);
+  // The stored data has no invitations and requests. They would push the agoras down when they are loaded.
+  const loaded = dataUpdatedAt > RESTORED_FROM_DISK ? data : undefined;
+  const sections = loaded && [
+    { title: text('agora:invitation'), data: loaded.invitations },
+    { title: text('agora:request'), data: loaded.requests },
+    { title: text('agora:agora'), data: loaded.agoras },
+  ];
+  // Suggestions and invitations that arrive late push the user's agoras down: then taps are ignored for a moment.
+  const agoraIds = (sections ?? []).flatMap((section) => section.data.map(({ ago_id }) => ago_id));
+  const blockTap = useAccidentalTapGuardFor(suggestions.isShown ? [SUGGESTIONS_ID, ...agoraIds] : agoraIds);
   return (
     <Screen>
       <Header sourceFrom="Agora" />

@@ -14,10 +14,10 @@ const renderItem = ({ item }: { item: SuggestedAgora }) => <AgoraMayKnowItem ago
 const idOf = ({ ago_id }: SuggestedAgora) => ago_id;
 
 /** The horizontal list of suggested agoras. */
-export function AgoraMayKnow({ hasAny, agoras }: Suggestions) {
+export function AgoraMayKnow({ isShown, agoras }: Suggestions) {
   const text = useText();
   const [isOpen, setOpen] = useState(true);
-  if (!hasAny) return null;
+  if (!isShown) return null;
   return (
     <View>
       <Touch aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={styles.toggle}>

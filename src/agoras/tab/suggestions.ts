@@ -31,8 +31,8 @@ export const mutedAgora = mutationOptions({
 });
 
 export type Suggestions = {
-  /** Whether the server has sent any, including those that the user has joined or removed. */
-  hasAny: boolean;
+  /** True if the server has sent any. The section stays although the user has joined or removed all of them. */
+  isShown: boolean;
   agoras: SuggestedAgora[];
 };
 
@@ -45,7 +45,7 @@ export function useAgorasToKnow(): Suggestions {
   const muted = new Set([...removing, ...(data?.muted_agoras ?? []).map(({ muted_agora_id }) => muted_agora_id)]);
   const agoras = data?.agoras ?? [];
   return {
-    hasAny: agoras.length > 0,
+    isShown: agoras.length > 0,
     agoras: agoras.filter(({ ago_id, membership_status }) => !muted.has(ago_id) && !isMember(membership_status)),
   };
 }

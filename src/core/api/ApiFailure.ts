@@ -65,8 +65,8 @@ export const isInconclusive = (failure: unknown): boolean => isUnanswered(failur
 /** The server processed the request and refused it, with a reason in the answer. */
 export const isRefused = (failure: unknown): failure is ApiFailure => isOfKind(failure, 'refused');
 
-/** For requests that spend coins: the balance is too low. `statuses` differ from call to call. */
-export const isBalanceTooLow = (failure: unknown, statuses = [400]): boolean =>
+/** For requests that spend coins: usually the balance is too low. `statuses` differ from call to call. */
+export const isPaymentRefused = (failure: unknown, statuses = [400]): boolean =>
   isRefused(failure) || (isOfKind(failure, 'status') && statuses.includes(failure.status!));
 
 /** The token is invalid or expired; at a sign-in, the password is wrong. Also true if the answer isn't JSON. */

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { logBug } from '@/async/logBug';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isAborted, isBalanceTooLow } from '../api/ApiFailure';
+import { isAborted, isPaymentRefused } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { isId } from '../api/checks';
 import { sendWithoutDuplicate } from '../api/exactlyOnce';
@@ -98,7 +98,7 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
   } catch (failure) {
     if (isAborted(failure)) return false;
     void reloadBalance(); // coins may have been spent on another phone
-    if (isBalanceTooLow(failure))
+    if (isPaymentRefused(failure))
       showAlert(text('opinion:sorry'), text('opinion:insufficientBalanceBuyCoinsAndTryAgain'));
     else showDefaultFailure(failure);
     return false;

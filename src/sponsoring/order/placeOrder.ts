@@ -1,6 +1,6 @@
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { isBalanceTooLow } from '@/core/api/ApiFailure';
+import { isPaymentRefused } from '@/core/api/ApiFailure';
 import { sendIdempotent } from '@/core/api/exactlyOnce';
 import { withShortTimeout } from '@/core/api/polling';
 import { sponsoringKeys } from '@/core/cache/keys';
@@ -61,10 +61,11 @@ export async function sponsoring(sond_id: number, order: Order): Promise<boolean
     showSuccess(priceOf(order.views), balance);
     return true;
   } catch (failure) {
-    const isAlreadySponsored = isOrderRefused(failure) && (await isSponsored(sond_id).catch(() => false));
+    const reason = isPaymentRefused(failure, [400, 402, 403, 422]) && (await refusalReason(sond_id));
     if (signal.aborted) return false;
     void reloadBalance();
-    showError(failure, isAlreadySponsored ? inLanguage(...ALREADY_SPONSORED) : text('profil:insufficientBalance'));
+    if (reason) showFailure(failure, text('profilEdit:sorry'), reason);
+    else showDefaultFailure(failure, text('profilEdit:sorry'));
     return false;
   } finally {
     ordering.setState(false);
@@ -81,12 +82,8 @@ function showSuccess(price: number, balance: number | undefined) {
   showAlert(text('opinion:congratulations'), balance === undefined ? success : `${success}\n${newBalance}`);
 }
 
-/** The balance is too low, or the opinion is sponsored already. The answer doesn't say which. */
-const isOrderRefused = (failure: unknown) => isBalanceTooLow(failure, [400, 402, 403, 422]);
-
-/** `reason`: the text for a refusal by the server. */
-function showError(failure: unknown, reason: string) {
-  const title = text('profilEdit:sorry');
-  if (isOrderRefused(failure)) showFailure(failure, title, reason);
-  else showDefaultFailure(failure, title);
+/** Why the server has refused the order. Its answer doesn't say whether the balance is too low. */
+async function refusalReason(sond_id: number): Promise<string> {
+  const isAlreadySponsored = await isSponsored(sond_id).catch(() => false);
+  return isAlreadySponsored ? inLanguage(...ALREADY_SPONSORED) : text('profil:insufficientBalance');
 }

@@ -10,14 +10,11 @@ import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
 import type { MediaFile } from '@/platform/mediaFile';
-import { pickFile, pickMedia } from '@/platform/picker';
+import { type OnChosen, pickFile, pickMedia } from '@/platform/picker';
 import { PickerCamera } from '../../attach/PickerCamera';
 import type { ComposerStore } from './composerStore';
 
 type Props = { open: boolean; onClose: () => void; composer: ComposerStore };
-
-/** A message with pictures has no sound or document. */
-const isNoMedia = ({ kind }: PendingFile) => kind !== 'media';
 
 /** Lets the user attach files from the camera, the gallery or the phone's storage. */
 export function AttachmentSheet({ open, onClose, composer }: Props) {
@@ -41,25 +38,22 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
     };
   }
 
-  function handleOpenMediaPicker() {
-    const close = closeOnce();
-    void attachFile(
-      { form: composer.store, kind: 'media', replaces: isNoMedia },
-      (onChosen) =>
-        pickMedia({ kind: 'all', maxSeconds: Infinity }, () => {
-          close();
-          onChosen();
-        }).finally(close),
-      composer.addCompressed,
-    );
+  /** A picture or video replaces a sound or document that is still arriving: a message can't contain both. */
+  function attachMedia(getFile: (onChosen: OnChosen) => Promise<MediaFile | null>) {
+    const replaces = ({ kind }: PendingFile) => kind !== 'media';
+    void attachFile({ form: composer.store, kind: 'media', replaces }, getFile, composer.addCompressed);
   }
 
-  const attachPhoto = (photo: MediaFile) =>
-    void attachFile(
-      { form: composer.store, kind: 'media', replaces: isNoMedia },
-      () => Promise.resolve(photo),
-      composer.addCompressed,
-    );
+  function handleOpenMediaPicker() {
+    const close = closeOnce();
+    attachMedia((onChosen) => {
+      const handleChosen = () => {
+        close(); // the file itself may arrive much later
+        onChosen();
+      };
+      return pickMedia({ kind: 'all', maxSeconds: Infinity }, handleChosen).finally(close);
+    });
+  }
 
   function pick(kind: 'audio' | 'document') {
     const close = closeOnce();
@@ -72,7 +66,7 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
         }),
       (file) => {
         composer.addFile({ ...file, kind });
-        close();
+        close(); // iOS doesn't report the choice before the file has arrived
       },
     );
   }
@@ -87,7 +81,12 @@ export function AttachmentSheet({ open, onClose, composer }: Props) {
           <Source icon={{ name: 'file-text' }} name="Document" onPress={() => pick('document')} />
         </View>
       </Sheet>
-      {isCameraOpen && <PickerCamera onPicture={attachPhoto} onClose={() => setCameraOpen(false)} />}
+      {isCameraOpen && (
+        <PickerCamera
+          onPicture={(photo) => attachMedia(() => Promise.resolve(photo))}
+          onClose={() => setCameraOpen(false)}
+        />
+      )}
     </>
   );
 }
