@@ -28,7 +28,7 @@ const mayBeCurrent = ({ published_at }: Story) => Date.now() < toTimestamp(publi
 
 /** The ring of the user's own tile is coloured until all own stories are in this list. */
 function storeOwnOpened(stories: readonly Story[]) {
-  const opened = stories.map((story) => ({ ...story, viewers: undefined }));
+  const opened = stories.map((story) => ({ ...story, viewers: undefined })); // the phone never stores who has seen them
   storage.userStoriesView.update((before = []) => uniqueBy([...before.filter(mayBeCurrent), ...opened], idOf));
 }
 
@@ -69,7 +69,7 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
         stories={stories}
         clock={clock}
         isLocked={muting.isSending}
-        closeFirst={isReplying ? () => closeReply(story) : undefined}
+        closeReply={isReplying ? () => closeReply(story) : undefined}
       />
       <StoryHeader author={author} story={story} clock={clock} isOwn={isOwn} muting={muting} onClose={onClose} />
       <StoryBars clock={clock} count={stories.length} />
@@ -80,7 +80,7 @@ export function PersonStories({ author, onOutOfRange, onClose }: Props) {
           clock={clock}
           isShown={one === story}
           isOwn={isOwn}
-          isReplying={isReplying}
+          isReplying={replyTo === one.story_id}
           onReply={canReply ? () => setReplyTo(one.story_id) : undefined}
           onClose={() => closeReply(one)}
         />

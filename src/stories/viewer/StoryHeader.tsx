@@ -27,6 +27,7 @@ type Props = {
   story: Story;
   clock: StoryClock;
   isOwn: boolean;
+  /** Shared with the parent, which ignores taps and swipes during the request. */
   muting: ReturnType<typeof useSending>;
   onClose: () => void;
 };

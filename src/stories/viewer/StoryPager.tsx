@@ -17,14 +17,14 @@ type Props = {
   clock: StoryClock;
   /** Ignores taps and swipes. */
   isLocked: boolean;
-  /** If set, a tap calls this function instead of changing the story. */
-  closeFirst: (() => void) | undefined;
+  /** Set while the user writes a reply: a tap then closes it instead of changing the story. */
+  closeReply: (() => void) | undefined;
 };
 
 /**
  * A horizontal pager. A tap on the left or right half or a swipe changes the story. Holding a finger down pauses it.
  */
-export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
+export function StoryPager({ stories, clock, isLocked, closeReply }: Props) {
   const { width } = useWindowDimensions();
   const { index } = useClockState(clock);
   const position = useSharedValue(index);
@@ -38,7 +38,7 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
     else setTimeout(() => clock.setPaused('dragged', false)); // later, since a browser ends a quick swipe with a click
   };
   const swipe = Gesture.Pan()
-    .enabled(!isLocked && !closeFirst)
+    .enabled(!isLocked && !closeReply)
     .activeOffsetX([-10, 10])
     .failOffsetY([-20, 20])
     .onStart(() => {
@@ -79,13 +79,13 @@ export function StoryPager({ stories, clock, isLocked, closeFirst }: Props) {
               ),
           )}
         </Animated.View>
-        <Halves clock={clock} isLocked={isLocked} closeFirst={closeFirst} />
+        <Halves clock={clock} isLocked={isLocked} closeReply={closeReply} />
       </View>
     </GestureDetector>
   );
 }
 
-function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
+function Halves({ clock, isLocked, closeReply }: Omit<Props, 'stories'>) {
   const inLanguage = useInLanguage();
   const { isPlaying } = useClockState(clock);
   const hold = (isHeld: boolean) => () => clock.setPaused('held', isHeld);
@@ -96,8 +96,8 @@ function Halves({ clock, isLocked, closeFirst }: Omit<Props, 'stories'>) {
       id={by > 0 ? 'next-story' : 'previous-story'}
       aria-label={label}
       disabled={isLocked}
-      onPress={closeFirst ?? (() => clock.move(by))}
-      onLongPress={() => closeFirst?.()} // without this handler, a long press would count as a tap
+      onPress={closeReply ?? (() => clock.move(by))}
+      onLongPress={() => closeReply?.()} // without this handler, a long press would count as a tap
       onPressIn={hold(true)} // pauses immediately, so that the story doesn't change during the press
       onPressOut={hold(false)}
       accessibilityActions={[{ name: 'longpress', label: isPlaying ? 'Pause' : inLanguage('Reprendre', 'Go on') }]}
