@@ -9,9 +9,7 @@ import { durationOf, textOf } from './draft';
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
 /** A new comment, as lists show it until the server's record replaces it. */
-type PendingComment = CommentRecord & { com_parent: 0 };
-
-function createPendingComment({ id, target, draft }: RunningSubmission): PendingComment {
+function createPendingComment({ id, target, draft }: RunningSubmission): CommentRecord {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
@@ -55,21 +53,26 @@ function createPendingComment({ id, target, draft }: RunningSubmission): Pending
   };
 }
 
-function withSubmission(opinion: OpinionRecord, submission: RunningSubmission): OpinionRecord {
-  const { edited, com_type } = submission.target;
-  const last = opinion.last_comment;
-  if (edited && last?.com_id === edited.com_id)
-    return { ...opinion, last_comment: { ...last, com_text: submission.draft.text } };
-  if (edited) return opinion;
-  const row = createPendingComment(submission);
-  const [list, count] =
-    com_type === 's' ? (['suggestions', 'suggestions_count'] as const) : (['comments', 'comments_count'] as const);
+const increment = (count: number) => Number(count ?? 0) + 1;
+
+function withNewComment(opinion: OpinionRecord, comment: CommentRecord): OpinionRecord {
+  const { comments, comments_count, suggestions, suggestions_count } = opinion;
+  const isSuggestion = comment.com_type === 's';
   return {
     ...opinion,
-    [list]: [...(opinion[list] ?? []), row],
-    [count]: Number(opinion[count] ?? 0) + 1,
-    last_comment: row,
+    last_comment: comment,
+    ...(isSuggestion
+      ? { suggestions: [...(suggestions ?? []), comment], suggestions_count: increment(suggestions_count) }
+      : { comments: [...(comments ?? []), comment], comments_count: increment(comments_count) }),
   };
+}
+
+function withSubmission(opinion: OpinionRecord, submission: RunningSubmission): OpinionRecord {
+  const { edited } = submission.target;
+  if (!edited) return withNewComment(opinion, createPendingComment(submission));
+  const { last_comment } = opinion;
+  if (last_comment?.com_id !== edited.com_id) return opinion;
+  return { ...opinion, last_comment: { ...last_comment, com_text: submission.draft.text } };
 }
 
 /**
