@@ -51,7 +51,8 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
   const rows = useRef<View>(null!);
   useImperativeHandle(ref, () => view.current!);
   const offset = useRef(0);
-  const [hasField, setHasField] = useState(false);
+  /** False in most lists: then there is no space for the keyboard below the rows. */
+  const [wasFieldFocused, setFieldFocused] = useState(false);
   const keyboardHeight = useKeyboardHeight();
   // Not the `screenY` of the keyboard event: in split screen, that counts from the top of the phone, not of the window.
   const keyboardTop = useSafeAreaFrame().height - keyboardHeight;
@@ -65,14 +66,13 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
     followsField.current = true;
     const field = TextInput.State.currentlyFocusedInput();
     if (!keyboardHeight || !field) return;
-    const scrollAboveKeyboard = (listTop: number, fieldBottom: number) => {
-      const minOffset = listTop + fieldBottom + roomUnderField - keyboardTop;
-      if (minOffset > offset.current) view.current?.scrollTo({ y: minOffset, animated: !prefersReducedMotion() });
-    };
     const ignore = () => {}; // the field isn't in this list, but on another screen or in an overlay
     view.current?.getNativeScrollRef()?.measureInWindow((_x, listTop) => {
-      const onMeasured = (_left: number, top: number, _width: number, height: number) =>
-        scrollAboveKeyboard(listTop, top + height);
+      const onMeasured = (_left: number, topInRows: number, _width: number, height: number) => {
+        const bottomIfUnscrolled = listTop + topInRows + height;
+        const minOffset = bottomIfUnscrolled + roomUnderField - keyboardTop;
+        if (minOffset > offset.current) view.current?.scrollTo({ y: minOffset, animated: !prefersReducedMotion() });
+      };
       field.measureLayout(rows.current, onMeasured, ignore);
     });
   }
@@ -92,16 +92,16 @@ export function ListScrollView({ roomUnderField, ref, children, ...list }: ListP
       }}
       onContentSizeChange={(width, height) => {
         list.onContentSizeChange?.(width, height);
-        if (hasField && followsField.current) showField(); // the field has grown, or the keyboard has opened
+        if (wasFieldFocused && followsField.current) showField(); // the field has grown, or the keyboard has opened
       }}
       onFocus={() => {
-        setHasField(true);
+        setFieldFocused(true);
         showField();
       }}
       {...{ onChange: showField }} // a field's change event bubbles to the list too, but the type lacks it
     >
       {children}
-      {hasField && <View style={{ height: keyboardHeight }} />}
+      {wasFieldFocused && <View style={{ height: keyboardHeight }} />}
     </ScrollView>
   );
 }
