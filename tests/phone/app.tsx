@@ -43,7 +43,7 @@ export async function open<Name extends RouteName>(name: Name, params: RoutePara
   const route = { name, params };
   navigationRef.dispatch(CommonActions.reset({ routes: [tab ? { name: tab, state: { routes: [route] } } : route] }));
   await untilNetworkIdle();
-  const shown = shownRoutes();
+  const shown = shownRoutes(navigationRef.getRootState());
   expect(shown.map((route) => route.name)).toContain(name);
   const isItsView = ({ screenId }: { screenId?: string }) =>
     shown.some((route) => route.name === name && route.key === screenId);
@@ -51,12 +51,8 @@ export async function open<Name extends RouteName>(name: Name, params: RoutePara
   return all(isItsView)[0]!;
 }
 
-function shownRoutes() {
-  const shown: AnyState['routes'][number][] = [];
-  for (let state: AnyState | undefined = navigationRef.getRootState(); state;) {
-    const route: AnyState['routes'][number] | undefined = state.routes[state.index ?? 0];
-    if (route) shown.push(route);
-    state = route?.state;
-  }
-  return shown;
+/** The visible route of a navigator, and those of the navigators inside it: a tab and its screen. */
+function shownRoutes(state: AnyState | undefined): AnyState['routes'][number][] {
+  const route = state?.routes[state.index ?? 0];
+  return route ? [route, ...shownRoutes(route.state)] : [];
 }
