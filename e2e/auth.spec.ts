@@ -9,6 +9,10 @@ async function submitSignIn(page: Page, email: string, secret: string) {
   await button(page, 'Se connecter').click();
 }
 
+/** The back end always mails these codes. */
+const ADDRESS_CODE = '123456';
+const PASSWORD_CODE = '1234';
+
 /** Fills in the first step of the sign-up. */
 async function enterAccount(page: Page, name: string, email: string) {
   await page.goto('/');
@@ -30,6 +34,7 @@ test.describe('on a small phone with its keyboard open', () => {
     await page.goto('/');
     await button(page, "S'inscrire").click();
     await field(page, 'Prénoms*').click();
+    // The nickname stays empty, so that the app derives it from the names.
     const typed = ['Nina', 'Okafor', '', 'Nina@mail.example', 'Nina@mail.example', 'eight888', 'eight888'];
     for (const text of typed) {
       await expect(page.locator('input:focus')).toBeInViewport({ ratio: 1 });
@@ -88,10 +93,10 @@ test('a user replaces a forgotten password and signs in with the new one', async
   await page.getByRole('link', { name: 'Mot de passe oublié?' }).click();
   await field(page, 'Confirmer votre adresse email').fill('Chloe@vokari.example');
   await page.keyboard.press('Enter');
-  await field(page, 'Entrez le code').fill('4321');
+  await field(page, 'Entrez le code').fill('0000');
   await page.keyboard.press('Enter');
   await page.getByRole('alertdialog', { name: 'Désolé' }).getByRole('button').click();
-  await field(page, 'Entrez le code').fill('1234');
+  await field(page, 'Entrez le code').fill(PASSWORD_CODE);
   await button(page, 'valider').click();
   await field(page, 'Entrez votre nouveau mot de passe').fill('another-one');
   await backend('dev/rule', { method: 'POST', path: 'api/password/update', lose: true });
@@ -127,9 +132,9 @@ test('an unconfirmed user has to enter the code, and only a successful answer co
 }) => {
   await page.goto('/');
   await submitSignIn(page, 'leo@vokari.example', password);
-  await field(page, 'Votre code').fill('123456');
+  await field(page, 'Votre code').fill(ADDRESS_CODE);
   for (const answer of [{ body: {} }, { status: 429 }]) {
-    await backend('dev/rule', { method: 'GET', path: 'api/email/123456', ...answer });
+    await backend('dev/rule', { method: 'GET', path: `api/email/${ADDRESS_CODE}`, ...answer });
     await field(page, 'Votre code').press('Enter');
     await expect(page.getByRole('alertdialog')).not.toContainText(/Le code n'est pas valide|Aucune connexion/);
     await page.getByRole('alertdialog').getByRole('button').click();
@@ -144,19 +149,19 @@ test('a code may have worked if it is refused after a lost answer, so the sign-i
 }) => {
   await page.goto('/');
   await submitSignIn(page, 'leo@vokari.example ', password); // with the space that a phone's keyboard adds
-  await field(page, 'Votre code').fill('123456');
+  await field(page, 'Votre code').fill(ADDRESS_CODE);
   for (const [answer, words] of [
     [{ status: 422 }, "Le code n'est pas valide."],
     [{ lose: true }, 'Aucune connexion internet'],
     [{ status: 400 }, "Le code n'est pas valide."],
   ] as const) {
     await expect(button(page, 'Se connecter')).toBeHidden();
-    await backend('dev/rule', { method: 'GET', path: 'api/email/123456', times: 1, ...answer });
+    await backend('dev/rule', { method: 'GET', path: `api/email/${ADDRESS_CODE}`, times: 1, ...answer });
     await field(page, 'Votre code').press('Enter');
     await expect(page.getByRole('alertdialog')).toContainText(words);
     await page.getByRole('alertdialog').getByRole('button').click();
   }
-  await button(page, 'Se connecter').click();
+  await button(page, 'Se connecter').click(); // returns to the sign-in form, which still contains the password
   await button(page, 'Se connecter').click();
   await expectSignedIn(page);
 });
