@@ -38,6 +38,12 @@ export function Report({ reportModal, setReportModal, ...subject }: Props) {
   );
 }
 
+/** In the report of a user, `user_id` is that user. Otherwise it is the user who reports. */
+const requestFieldsOf = (subject: Subject) =>
+  subject.type === 'conversation'
+    ? { type: subject.type, user_id: subject.user_id, post_id: 0 }
+    : { type: subject.type, user_id: session.state().user.user_id, post_id: subject.post_id };
+
 function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void }) {
   const text = useText();
   const inLanguage = useInLanguage();
@@ -50,10 +56,8 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
   const handleReport = () => {
     setSending(true);
     sendReport({
-      type: subject.type,
-      user_id: subject.type === 'conversation' ? subject.user_id : session.state().user.user_id,
-      post_id: subject.type === 'conversation' ? 0 : subject.post_id,
-      com_id: 0,
+      ...requestFieldsOf(subject),
+      com_id: 0, // the id of a comment is in `post_id`
       reasons: checked.map((reason) => text(reason)).join(','),
       info,
     }).then(
