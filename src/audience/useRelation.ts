@@ -11,6 +11,7 @@ import type { UserWithSomeRelations } from './relationState';
 export function useRelation(user_id: number): {
   relation: UserWithSomeRelations | undefined;
   isUpToDate: boolean;
+  /** To compare with a list, which may have newer relations. */
   loadedAt: number;
 } {
   const isViewer = useSession((state) => state.user.user_id === user_id);

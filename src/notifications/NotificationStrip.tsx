@@ -17,7 +17,7 @@ import { requestKindOf } from './wording';
 
 type Props = {
   notification: NotificationRecord;
-  /** If omitted, a tap on the strip opens the notification. */
+  /** If omitted, the card around the strip handles the tap. */
   onPress?: () => void;
 };
 

@@ -19,6 +19,8 @@ export type DateDialogProps = DateTimeProps & {
   onCancel: () => void;
 };
 
+// Without `reportSystemWindowClosed`, the second tap of a double tap on a dialog would press a button behind it.
+
 /**
  * An inline picker: a wheel on iOS, otherwise two boxes for date and time (24 hours) that open the system's dialogs.
  */

@@ -55,7 +55,8 @@ export function mediaFile(uri: string, known: { name?: string | null; mimeType?:
 }
 
 /** True if the user has chosen `file` after `than`: they may arrive in another order. False if a time is unknown. */
-export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) => file?.askedAt! > than.askedAt!;
+export const isNewerChoice = (file: MediaFile | undefined, than: MediaFile) =>
+  file?.askedAt !== undefined && than.askedAt !== undefined && file.askedAt > than.askedAt;
 
 /** Inserts a file in the order in which the user has chosen them. */
 export function withFile<File extends MediaFile>(files: File[], file: File): File[] {

@@ -7,8 +7,8 @@ import { setNewestSeenInAgora } from '@/opinion/feeds/lastOpinions';
 import type { OpinionPages } from '@/opinion/feeds/snapshots';
 
 /**
- * Makes the focused agora the one that is polled for new opinions: the poll uses the agora in the storage. Only one is
- * polled at a time, although several tabs can show one.
+ * Polls the focused agora for new opinions. Several tabs can show an agora, but only the one for which
+ * `setNewestSeenInAgora` was called last is polled.
  */
 export function useAgoraPoll(ago_id: number) {
   useFocusEffect(

@@ -14,7 +14,7 @@ const agorasToKnowQuery = queryOptions({
   staleTime: STALE_AFTER_MS,
 });
 
-/** Removes an agora from the suggestions. It is hidden at once, and returns if the request fails. */
+/** The mutation that removes an agora from the suggestions. It is hidden at once, and returns if the request fails. */
 export const mutedAgora = mutationOptions({
   mutationKey: ['mute-agora'],
   async mutationFn(ago_id: number) {

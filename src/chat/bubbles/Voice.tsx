@@ -15,7 +15,8 @@ import { soundSeconds } from '@/platform/mediaInfo';
 import type { MessageFile } from './content';
 import { downloadQueued, limitConcurrency } from './limitConcurrency';
 
-const queuePlayer = limitConcurrency(2);
+/** Reading the length of a sound needs an audio player, and phones have few. */
+const queueLengthRead = limitConcurrency(2);
 
 /** Messages don't contain the length of a sound, so it is read from the downloaded file, once in a session. */
 const useSeconds = (address: string) =>
@@ -23,14 +24,14 @@ const useSeconds = (address: string) =>
     queryKey: soundKeys.length(address),
     async queryFn({ signal }) {
       const copy = isRemote(address) ? await downloadQueued(address, signal) : address;
-      return queuePlayer(() => soundSeconds(copy), signal);
+      return queueLengthRead(() => soundSeconds(copy), signal);
     },
     enabled: !!address,
     staleTime: Infinity,
     retry: false,
   }).data;
 
-/** A voice note or a sound file. Phones have few audio players, so one is created only when the user presses play. */
+/** A voice note or a sound file. Its audio player is created only when the user presses play. */
 export function Voice({ file }: { file: MessageFile }) {
   const { accent, fill } = useTheme();
   const seconds = useSeconds(file.attach_url);

@@ -17,6 +17,7 @@ export function Author() {
   return (
     <View style={styles.row}>
       <View style={styles.person}>
+        {/* In the session's user, the picture is part of the profile. */}
         <SondUser {...user} prof_picture={user.profile.prof_picture} />
       </View>
       {isForAgora && agora && (

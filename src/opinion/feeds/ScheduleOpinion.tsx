@@ -17,11 +17,12 @@ const { opinionSchedule: queryKey } = opinionScheduleKeys;
 /** How often the list is reloaded while the server has not yet published an opinion that is due. */
 const RELOAD_MS = 10_000;
 
-/** 0 until the first listed opinion is due. Then the number increases with each reload that is due. */
+/** The number of reloads since the first listed opinion was due, including those that are to begin now. */
 function countReloads(now: number) {
   const opinions = queryClient.getQueryData<OpinionPages>(queryKey)?.pages.flatMap(({ data }) => data) ?? [];
-  const first = Math.min(...opinions.map(({ sond_publishing }) => toTimestamp(sond_publishing) || Infinity));
-  return now < first ? 0 : 1 + Math.floor((now - first) / RELOAD_MS);
+  const firstDue = Math.min(...opinions.map(({ sond_publishing }) => toTimestamp(sond_publishing) || Infinity));
+  if (now < firstDue) return 0;
+  return 1 + Math.floor((now - firstDue) / RELOAD_MS);
 }
 
 /** The user's scheduled opinions. An opinion leaves the list when it is published. */

@@ -31,6 +31,7 @@ export function ProfilEdit() {
 
   const stored = useQuery(profileToEditQuery);
   const countries = useQuery({ ...countriesQuery, enabled: !isPage });
+  const isLoaded = !!stored.data;
   const loads = [stored, countries];
   const form = useForm(profileFormOf(user), () => profileRules, { errorDisplay: 'always' });
   useEffect(() => form.setLoadedValues(profileFormOf(stored.data ?? user)), [form, stored.data, user]);
@@ -80,7 +81,7 @@ export function ProfilEdit() {
         <FormField {...field} name="user_email" title="profilEdit:email" editable={false} />
         <ButtonRow align="end">
           <Button variant="outlined" text={text('profilEdit:cancel')} onPress={goBack} />
-          <Button text={text('profilEdit:save')} inactive={!stored.data} disabled={isSending} onPress={handleSave} />
+          <Button text={text('profilEdit:save')} inactive={!isLoaded} disabled={isSending} onPress={handleSave} />
         </ButtonRow>
       </View>
     </Screen>

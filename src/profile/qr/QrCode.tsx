@@ -8,7 +8,7 @@ import { Path, Svg } from '@/platform/svg';
 
 /** The dark modules of a QR code as one SVG path. Each module is 1 wide and 1 high. */
 function shapeOf(text: string) {
-  // At lower levels, scanners can't correct for the modules that the picture in the middle hides.
+  // At lower levels, scanners can't correct for the modules that the avatar hides.
   const { size, data } = create(text, { errorCorrectionLevel: 'Q' }).modules;
   const squares = Array.from(data, (isDark, index) =>
     isDark ? `M${index % size} ${Math.floor(index / size)}h1v1h-1z` : '',
@@ -19,7 +19,7 @@ function shapeOf(text: string) {
 /** The empty border around the code, in modules. Scanners need it to find the code. */
 const MARGIN = 4;
 
-/** A QR code with a picture in its middle. It is dark on white in both themes, since many scanners need that. */
+/** A QR code with the default avatar in its middle. It is dark on white in both themes, since many scanners need that. */
 export function QrCode({ text }: { text: string }) {
   const { size, path } = shapeOf(text);
   const side = size + 2 * MARGIN;
@@ -28,7 +28,7 @@ export function QrCode({ text }: { text: string }) {
       <Svg viewBox={`${-MARGIN} ${-MARGIN} ${side} ${side}`} width="100%" height="100%">
         <Path d={path} fill={color.black} />
       </Svg>
-      <Image source={picture_men} accessibilityLabel="" style={styles.picture} />
+      <Image source={picture_men} accessibilityLabel="" style={styles.avatar} />
     </View>
   );
 }
@@ -42,5 +42,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.card,
     backgroundColor: color.white,
   },
-  picture: { position: 'absolute', width: wp(54), aspectRatio: 1, borderWidth: 2, borderColor: color.white },
+  avatar: { position: 'absolute', width: wp(54), aspectRatio: 1, borderWidth: 2, borderColor: color.white },
 });

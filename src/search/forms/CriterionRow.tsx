@@ -32,9 +32,11 @@ export function RemoveRowButton({ name, onPress }: { name: string; onPress: () =
   return <IconButton set="Ionicons" name="close-circle" color={danger} label={label} onPress={onPress} />;
 }
 
-const ICON = wp(24);
+const ICON_SIZE = wp(24);
+/** The part of the button's touch area beside its icon. */
+const TOUCH_MARGIN = (MIN_TOUCH_SIZE - ICON_SIZE) / 2;
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: (ICON - MIN_TOUCH_SIZE) / 2 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', marginRight: -TOUCH_MARGIN }, // aligns the icon with the form
   picker: { flex: 1 },
 });

@@ -38,9 +38,10 @@ export function useBuyCoins(
   const dollars = withFees(amount, method_fees);
   const local = localPrices(amount, method_fees, rate);
 
-  const isOrdered = useRef(false); // ignores payments that other screens have started
+  /** A payment that another screen has started doesn't close this screen. */
+  const hasStartedPayment = useRef(false);
   useLeaveAfterPayment(mobileMoney && paymentSlots[mobileMoney.operator], (outcome) =>
-    isOrdered.current && isPaid(outcome) ? 'wallet' : undefined,
+    hasStartedPayment.current && isPaid(outcome) ? 'wallet' : undefined,
   );
 
   async function openCardPage(page: string) {
@@ -62,7 +63,7 @@ export function useBuyCoins(
     if (card) void send(() => buy(card));
     else if (!phoneNumber) showAlert('', text('profil:enterThePhoneNumberToBeCharged'));
     else if (mobileMoney) {
-      isOrdered.current = true;
+      hasStartedPayment.current = true;
       push(mobileMoney.route, { ...purchase, ...local, phoneNumber, operator: mobileMoney.operator });
     }
   }

@@ -18,7 +18,7 @@ export function ModalCamera({ visible, onToggleModal, onChangeAttachment }: Prop
   const [settings, setSettings] = useState(defaultCameraSettings);
 
   const onPicture = (picture: MediaFile) => {
-    setSettings(({ side }) => ({ ...defaultCameraSettings, side }));
+    setSettings(({ side }) => ({ ...defaultCameraSettings, side })); // the zoom and the light are for one picture
     onChangeAttachment({ ...picture, name: 'Image' });
     onToggleModal();
   };
