@@ -20,7 +20,7 @@ const poll = () => optimisticRecord(queryClient.getQueryData<OpinionRecord[]>(ke
 const choice = (index: number) => poll().options[index]!.opt_id;
 let before: OpinionRecord;
 
-/** How many votes the first two choices and the whole poll have gained since the start of the test. */
+/** The user's choice, and how many votes the first two choices and the whole poll have gained in the test. */
 const shown = () => ({
   ownChoice: ownChoice(poll()),
   gained: [0, 1].map((index) => poll().options[index]!.votes_count - before.options[index]!.votes_count),
