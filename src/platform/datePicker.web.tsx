@@ -10,6 +10,8 @@ export type { DateDialogProps, DateTimeFieldProps, DateTimeProps } from './dateP
 const day = (date: Date | undefined) => date && dayjs(date).format('YYYY-MM-DD');
 const time = (date: Date) => dayjs(date).format('HH:mm');
 
+const labels = { fr: { date: 'Date', time: 'Heure' }, en: { date: 'Date', time: 'Time' } };
+
 /** Two boxes that open the browser's date and time pickers. */
 export function DateTimeField({
   value,
@@ -20,26 +22,27 @@ export function DateTimeField({
   language,
   onChange,
 }: DateTimeFieldProps): ReactElement {
-  const field = (type: 'date' | 'time', initial: string | undefined, momentOf: (text: string) => string) => (
+  /** `withTyped` combines the typed date or time with the other part of `value`. */
+  const field = (type: 'date' | 'time', initial: string | undefined, withTyped: (typed: string) => string) => (
     <DateTimeBox value={value} language={language} format={formats[type]} theme={theme}>
       <input
         type={type}
-        aria-label={formats[type]}
+        aria-label={labels[language][type]}
         defaultValue={initial} // not `value`: React would undo a date that is typed only in part
         min={type === 'date' ? day(min) : undefined}
         max={type === 'date' ? day(max) : undefined}
         style={{ ...invisibleOverlay, colorScheme: theme }}
         onClick={(event) => event.currentTarget.showPicker()}
-        onChange={({ currentTarget: { value: text, validity } }) => {
-          if (text && validity.valid) onChange(dayjs(momentOf(text)).toDate());
+        onChange={({ currentTarget: { value: typed, validity } }) => {
+          if (typed && validity.valid) onChange(dayjs(withTyped(typed)).toDate());
         }}
       />
     </DateTimeBox>
   );
   return (
     <DateTimeBoxes
-      date={field('date', day(value), (text) => `${text}T${time(value)}`)}
-      time={field('time', time(value), (text) => `${day(value)}T${text}`)}
+      date={field('date', day(value), (typed) => `${typed}T${time(value)}`)}
+      time={field('time', time(value), (typed) => `${day(value)}T${typed}`)}
     />
   );
 }
