@@ -7,14 +7,22 @@ const BEN = 2;
 const position = (page: Page) => page.getByRole('img', { name: /^Statut \d/ });
 const author = (page: Page, name: string) => page.getByRole('link', { name });
 
-async function pressAndMove(page: Page, target: Locator, toX = 0) {
+/** Presses the middle of an element, and returns its position. */
+async function pressDown(page: Page, target: Locator) {
   const { x, y, width, height } = (await target.boundingBox())!;
-  await page.mouse.move(x + width / 2, y + height / 2);
+  const middle = { x: x + width / 2, y: y + height / 2 };
+  await page.mouse.move(middle.x, middle.y);
   await page.mouse.down();
-  for (let step = 1; toX && step <= 8; step++) {
-    await page.mouse.move(x + width / 2 + (toX * step) / 8, y + height / 2);
+  return middle;
+}
+
+async function swipeLeft(page: Page, target: Locator) {
+  const { x, y } = await pressDown(page, target);
+  for (let distance = 30; distance <= 240; distance += 30) {
+    await page.mouse.move(x - distance, y);
     await page.waitForTimeout(10); // fast enough for a swipe
   }
+  await page.mouse.up();
 }
 
 test('a user watches stories by tap, hold and swipe, answers one, and their rings show as seen', async ({
@@ -32,14 +40,13 @@ test('a user watches stories by tap, hold and swipe, answers one, and their ring
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused)).toBe(true);
   await button(page, 'Statut suivant').click();
   await expect(page.getByText('Apportez un pull et du silence.')).toBeInViewport();
-  await pressAndMove(page, button(page, 'Statut suivant'));
-  await page.waitForTimeout(6000);
+  await pressDown(page, button(page, 'Statut suivant'));
+  await page.waitForTimeout(6000); // longer than the story, which is paused
   await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
   await page.mouse.up();
 
-  await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 });
-  await pressAndMove(page, button(page, 'Statut suivant'), -250);
-  await page.mouse.up();
+  await expect(author(page, 'Ben Whitaker')).toBeVisible({ timeout: 10_000 }); // the next person
+  await swipeLeft(page, button(page, 'Statut suivant'));
   await expect(position(page)).toHaveAccessibleName('Statut 2 sur 2');
 
   await button(page, 'Répondre').click();
@@ -57,6 +64,7 @@ test('a user watches stories by tap, hold and swipe, answers one, and their ring
   await button(page, 'Statut suivant').click();
   await expect(author(page, 'Mariam Touré')).toBeVisible();
   await button(page, 'Retour').click();
+  // Rings of seen stories have only the name, without "nouveaux statuts".
   for (const name of ['Fay Diagne', 'Ben Whitaker', 'Mariam Touré']) await expect(button(page, name)).toBeVisible();
   await ringInFeed.click();
   await button(page, 'Retour').click();
@@ -80,7 +88,9 @@ test('after a linked story the Public tab shows, and a link to an expired story 
   await expect(page.getByRole('tab', { name: 'Publique', selected: true })).toBeVisible();
 });
 
-test("the user's own stories count as seen once each was opened, and older entries are deleted", async ({ page }) => {
+test("the user's own stories count as seen once each was opened, and stored views of old stories are deleted", async ({
+  page,
+}) => {
   await signIn(page, 'awa');
   const stored = 'mmkv.default\\user-stories-view';
   await page.evaluate((key) => {
@@ -89,10 +99,10 @@ test("the user's own stories count as seen once each was opened, and older entri
   }, stored);
   await page.getByRole('tab', { name: 'Potes' }).click();
   await button(page, 'Mon statut, nouveaux statuts').click();
-  const own = button(page, /vue/i);
-  const count = await own.count();
+  const ownStories = button(page, /vue/i); // each shows its number of views
+  const count = await ownStories.count();
   for (let index = 0; index < count; index++) {
-    await own.nth(index).click();
+    await ownStories.nth(index).click();
     await expect(button(page, 'Statut suivant')).toBeVisible();
     await button(page, 'Retour').click();
   }
@@ -100,7 +110,7 @@ test("the user's own stories count as seen once each was opened, and older entri
   await expect(button(page, 'Mon statut')).toBeVisible();
   const opened = JSON.parse((await page.evaluate((key) => localStorage.getItem(key), stored))!);
   expect(opened).toHaveLength(count);
-  expect(JSON.stringify(opened)).not.toContain('viewers');
+  expect(JSON.stringify(opened)).not.toContain('viewers'); // they would need much storage
 });
 
 test('a reply that takes long does not block the reply to the next story', async ({ page, backend }) => {

@@ -35,12 +35,13 @@ const file = (path: string, facts: Partial<MediaFile> = {}) => ({
   ...mediaFile(resolve('backend/media', path)),
   ...facts,
 });
+/** Each picture has its own width, by which the tests recognise it on the server. */
 const picture = (width: number) => file('photos/fig.jpg', { width, height: 10 });
 const video = file('videos/bridge-by-night.mp4', { width: 16, height: 9, seconds: 2.5, thumbnail: picture(1).uri });
 const sound = file('audio/late-train.m4a');
 
 const plain: OpinionPayload = {
-  sond_caption: 'Un <<essai>>\nde plus ',
+  sond_caption: 'Un <<essai>>\nde plus ', // sent as «essai»
   sond_background: '#FFFFFF',
   sond_place_name: null,
   sond_media_download: 1,
@@ -69,7 +70,7 @@ const full: OpinionPayload = {
   ],
 };
 
-const empty = { publishingMoment: null, pollEnabled: false, choices: {} };
+const emptyDraft = { publishingMoment: null, pollEnabled: false, choices: {} };
 
 /** An agora of which awa is a member. */
 const AGORA = 304;
@@ -78,15 +79,25 @@ const isOurs = ({ sond_caption }: OpinionRecord) => sond_caption.startsWith('Un 
 const published = async (agora = 0) =>
   [...(await loadScheduled()), ...(await loadLatest(session.state().user.user_id, agora))].filter(isOurs);
 const failed = text('opinionScreen:echecPublication');
+/** Sends the first unsent opinion again, as the app does when it starts. */
+const resendStored = () => sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
 
 it('publishes an opinion with all its fields, and reloads Home', async () => {
   queryClient.setQueryData(opinionKeys.list('Home'), { pages: [] });
   await publishOpinion(full);
   expect(await published()).toMatchObject([
     {
-      ...{ sond_place_name: 'Abidjan', sond_media_download: 0, sond_diffusion: 1, sond_filename: 'Le train' },
-      ...{ sond_type: 'video', sond_width: 16, sond_height: 9, sond_duration: 2.5, sond_extension: 'mp4' },
-      ...{ sond_thumbnail: expect.any(String), sond_audio: expect.any(String) },
+      sond_place_name: 'Abidjan',
+      sond_media_download: 0,
+      sond_diffusion: 1,
+      sond_type: 'video',
+      sond_width: 16,
+      sond_height: 9,
+      sond_duration: 2.5,
+      sond_extension: 'mp4',
+      sond_thumbnail: expect.any(String),
+      sond_audio: expect.any(String),
+      sond_filename: 'Le train',
       attachments: [{ attach_width: 11 }, { attach_width: 12 }, { attach_width: 13 }],
       options: [{ opt_libelle: 'Oui', opt_type: 'video', opt_duration: 2.5 }, { opt_libelle: 'Non' }],
     },
@@ -120,7 +131,7 @@ describe.each([
 
 it('a refused opinion goes back into its draft unless that holds another text, and Home is not reloaded', async () => {
   const written = (sond_caption: string, composerId: ComposerId) => {
-    const draft = { sond_caption, ...empty, audienceChoice: 'Private', selectedAgora: null } as const;
+    const draft = { sond_caption, ...emptyDraft, audienceChoice: 'Private', selectedAgora: null } as const;
     return [
       { ...plain, sond_caption, sond_diffusion: 1 },
       { composerId, draft },
@@ -140,7 +151,13 @@ it('a refused opinion goes back into its draft unless that holds another text, a
 });
 
 describe('an opinion that the user gives up after a failure', () => {
-  const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Agora', selectedAgora: null } as const;
+  const draft = {
+    sond_caption: plain.sond_caption,
+    ...emptyDraft,
+    audienceChoice: 'Agora',
+    selectedAgora: null,
+  } as const;
+  /** Presses "Cancel", the first button of the last dialog. */
   const giveUp = () => jest.mocked(showAlert).mock.lastCall![2]!.buttons![0]!.onPress!();
   const inTab = storage.opinionDraft('tab');
 
@@ -153,10 +170,14 @@ describe('an opinion that the user gives up after a failure', () => {
     ]);
     expect(storage.unsentPublications.get()).toEqual([]);
     expect(storage.opinionDraft(`${formerAgora}`).get()).toBeUndefined();
-    const [one, two, three] = [11, 12, 13].map((width) => ({ width }));
-    const media = { sond_picture: { width: 16 }, ATTACHMENT_1: one, ATTACHMENT_2: two, ATTACHMENT_4: three };
     const files = {
-      media: { ...media, CHOICE_1: { width: 16 } },
+      media: {
+        sond_picture: { width: 16 },
+        ATTACHMENT_1: { width: 11 },
+        ATTACHMENT_2: { width: 12 },
+        ATTACHMENT_4: { width: 13 }, // the third place is empty
+        CHOICE_1: { width: 16 },
+      },
       pickedAudio: { name: sound.name },
       audioTitle: 'Le train',
     };
@@ -168,7 +189,7 @@ describe('an opinion that the user gives up after a failure', () => {
     const noRoom = 'Cette agora n\'est plus disponible.\n\n"Sans place"';
     expect(alertMessages().at(-1)).toBe(noRoom);
     jest.mocked(showAlert).mockClear();
-    await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]); // at the next start
+    await resendStored();
     expect(alertMessages()).toEqual([noRoom]);
   });
 
@@ -188,18 +209,23 @@ describe('an opinion that the user gives up after a failure', () => {
     await publishing;
     giveUp();
     restartSession();
-    void sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
+    void resendStored();
     expect(inTab.get()).toEqual(draft);
   });
 
   it('goes back into its draft after a restart if a draft without text was in its place', async () => {
-    const startedDraft: SavedDraft = { ...empty, sond_caption: '', audienceChoice: 'Private', selectedAgora: null };
+    const startedDraft: SavedDraft = {
+      ...emptyDraft,
+      sond_caption: '',
+      audienceChoice: 'Private',
+      selectedAgora: null,
+    };
     inTab.set(startedDraft);
     await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 422 });
     await publishOpinion(plain, { composerId: 'tab', draft });
     giveUp();
     expect(inTab.get()).toEqual(startedDraft);
-    await sendOpinion(storage.unsentPublications.get()![0] as Parameters<typeof sendOpinion>[0]);
+    await resendStored();
     giveUp();
     expect({ draft: inTab.get(), unsent: storage.unsentPublications.get() }).toEqual({ draft, unsent: [] });
   });
@@ -207,7 +233,12 @@ describe('an opinion that the user gives up after a failure', () => {
 
 it('offers a retry for a file that is too large only if it can still be compressed', async () => {
   const size = jest.spyOn(files, 'fileSize').mockResolvedValue(200 * 1024 * 1024);
-  const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
+  const draft = {
+    sond_caption: plain.sond_caption,
+    ...emptyDraft,
+    audienceChoice: 'Public',
+    selectedAgora: null,
+  } as const;
   await publishOpinion({ ...plain, sond_audio: { ...sound, title: 'Le train' } }, { composerId: 'tab', draft });
   expect(alertMessages()).toEqual(['Un fichier envoyé fait 100 Mo au plus.']);
   expect(storage.opinionDraft('tab').get()).toEqual(draft);
@@ -221,7 +252,12 @@ it('offers a retry for a file that is too large only if it can still be compress
 
 it('the next account gets neither the draft nor the failure of the previous one', async () => {
   await dev('rule', { method: 'POST', path: 'api/opinions/v2/store', times: 1, status: 500, delay: 1000 });
-  const draft = { sond_caption: plain.sond_caption, ...empty, audienceChoice: 'Public', selectedAgora: null } as const;
+  const draft = {
+    sond_caption: plain.sond_caption,
+    ...emptyDraft,
+    audienceChoice: 'Public',
+    selectedAgora: null,
+  } as const;
   await Promise.all([publishOpinion(plain, { composerId: 'tab', draft }), signInAs('ben')]);
   expect({ draft: storage.opinionDraft('tab').get(), alerts: alertMessages() }).toEqual({
     draft: undefined,
@@ -242,6 +278,7 @@ describe('an edit', () => {
     const stored = edited.attachments.map(({ attach_url }) => mediaFile(attach_url));
     const [main, audio] = [edited.sond_picture, edited.sond_audio].map((address) => mediaFile(address!));
     initialPayload = { ...full, sond_media: main!, sond_audio: audio!, attachments: [...stored, null] };
+    // Removes picture 11, replaces 12, keeps 13 and adds 24.
     edit = { ...plain, attachments: [null, picture(22), stored[2]!, picture(24)] };
   });
 
@@ -257,11 +294,12 @@ describe('an edit', () => {
   });
 
   it('that has arrived before a restart does not remove a picture that another phone has added since', async () => {
-    const shown = { ...mergeShownFiles(initialPayload), media: 'https://vokari.example/old.jpg' };
+    const shown = { ...mergeShownFiles(initialPayload), media: 'https://vokari.example/before.jpg' }; // since replaced
     const arrived = newUnsent('edit', { edited, payload: edit, changed: [], shown });
     await sendEdit({ ...arrived, state: 'delivered' });
     expect(await fetchOpinionDetail(edited.sond_id)).toMatchObject({
-      ...{ sond_picture: edited.sond_picture, sond_audio: null },
+      sond_picture: edited.sond_picture,
+      sond_audio: null,
       attachments: [{ attach_width: 12 }, { attach_width: 13 }],
     });
   });
@@ -270,7 +308,7 @@ describe('an edit', () => {
     const path = `api/opinions/deleteAttachment/${edited.attachments[0]!.attach_id}`;
     await dev('rule', { method: 'DELETE', path, times: 1, status: 403 });
     await updateOpinion(edited, edit, initialPayload);
-    expect(await widths()).toEqual([11, 22, 13, 24]);
+    expect(await widths()).toEqual([11, 22, 13, 24]); // 11 is still there
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
     await updateOpinion(edited, { ...edit, attachments: [null, null, null, null] }, initialPayload);
     expect(await widths()).toEqual([11, 22, 13, 24]);

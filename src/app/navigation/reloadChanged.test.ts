@@ -16,9 +16,9 @@ const mounted = {
 };
 let loaded: string[];
 
-/** Shows a screen. A route in `tabs` is the visible tab inside it. */
-function show(name: string, params: object, tabs?: object) {
-  const screen = { name, params, state: tabs && { index: 0, routes: [tabs] } };
+/** Shows a screen above the profile of user 8. */
+function show(name: string, params: object, visibleTab?: string) {
+  const screen = { name, params, state: visibleTab && { index: 0, routes: [{ name: visibleTab }] } };
   const stack = { index: 1, routes: [{ name: 'Profil', params: { user_id: 8 } }, screen] };
   const root = { index: 0, routes: [{ name: 'HomeStack', params: { screen: 'Profil' }, state: stack }] };
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
@@ -35,22 +35,32 @@ beforeEach(async () => {
   loaded = [];
 });
 
-afterEach(() => jest.advanceTimersByTimeAsync(10_000));
+afterEach(() => jest.advanceTimersByTimeAsync(10_000)); // ends the time in which a record is reloaded only once
 
-const push = (path: string) => linkedIds({ url: settings.WEB_URL + path });
+const linkTo = (path: string) => linkedIds({ url: settings.WEB_URL + path });
 
 test.each([
-  ['Profil', { user_id: '7' }, undefined, push('/profiles/user/7'), ['profile 7']],
-  ['Profil', { user_id: 7 }, undefined, push('/profiles/user/8'), []],
-  ['AgoraMembers', { ago_id: 7 }, { name: 'Members' }, push('/agora/7'), ['agora 7', 'members of agora 7']],
-  ['ViewOpinion', { sond_id: 7 }, undefined, push('/opinion/select/0/7'), ['opinion 7', 'comments on opinion 7']],
-  ['ViewOpinion', { sond_id: 7 }, undefined, push('/one-to-one/7'), []],
-  ['Home', {}, undefined, { user_id: 8, ago_id: 7, sond_id: 7 }, []],
+  { screen: 'Profil', params: { user_id: '7' }, changed: linkTo('/profiles/user/7'), reloaded: ['profile 7'] },
+  { screen: 'Profil', params: { user_id: 7 }, changed: linkTo('/profiles/user/8'), reloaded: [] },
+  {
+    screen: 'AgoraMembers',
+    params: { ago_id: 7 },
+    visibleTab: 'Members',
+    changed: linkTo('/agora/7'),
+    reloaded: ['agora 7', 'members of agora 7'],
+  },
+  {
+    screen: 'ViewOpinion',
+    params: { sond_id: 7 },
+    changed: linkTo('/opinion/select/0/7'),
+    reloaded: ['opinion 7', 'comments on opinion 7'],
+  },
+  { screen: 'ViewOpinion', params: { sond_id: 7 }, changed: linkTo('/one-to-one/7'), reloaded: [] },
+  { screen: 'Home', params: {}, changed: { user_id: 8, ago_id: 7, sond_id: 7 }, reloaded: [] },
 ])(
-  'while %s %j is visible, a push or notification reloads only the records that both are about',
-  async (...example) => {
-    const [name, params, tabs, changed, reloaded] = example;
-    show(name, params, tabs);
+  'while $screen $params is visible, a push or notification about $changed reloads $reloaded',
+  async ({ screen, params, visibleTab, changed, reloaded }) => {
+    show(screen, params, visibleTab);
     reloadChanged([changed]);
     await jest.advanceTimersByTimeAsync(5);
     expect(loaded).toEqual(reloaded);
@@ -60,11 +70,15 @@ test.each([
 test('a record that changes while it is hidden is reloaded once, when the user next sees it', async () => {
   show('Home', {});
   reloadChanged([{ user_id: 7, sond_id: 7 }]);
-  for (const user_id of [8, 7, 7]) {
+  async function openProfile(user_id: number) {
     show('Profil', { user_id });
     reloadVisible();
     await jest.advanceTimersByTimeAsync(5);
   }
+  await openProfile(8);
+  expect(loaded).toEqual([]);
+  await openProfile(7);
+  await openProfile(7);
   expect(loaded).toEqual(['profile 7']);
 });
 
@@ -96,10 +110,10 @@ test('a long list of comments keeps its rows, since a reload would load all its 
 test('the first and the last of many pushes reload a popular opinion, but not each one between them', async () => {
   show('ViewOpinion', { sond_id: 7 });
   const loads = () => loaded.filter((name) => name === 'opinion 7').length;
-  for (const number of [1, 2, 3, 4]) {
+  for (let pushes = 1; pushes <= 4; pushes++) {
     reloadChanged([{ sond_id: 7 }]);
     await jest.advanceTimersByTimeAsync(1000);
-    expect([number, loads()]).toEqual([number, 1]);
+    expect(loads()).toBe(1);
   }
   await jest.advanceTimersByTimeAsync(20_000);
   expect(loads()).toBe(2);

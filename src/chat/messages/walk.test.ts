@@ -72,11 +72,12 @@ async function walk(seed: number) {
   const uncertain: string[] = [];
   const deleted: string[] = [];
   jest.mocked(showAlert).mockImplementation((_title, text, { buttons } = {}) => {
-    const failed = thread().state.pending.find(({ _id, status }) => status === 'failed' && expected.has(_id));
-    if (!buttons) return void uncertain.push(...deleted);
-    if (text !== outcomeUnknownText()) return buttons[randomBelow(2)]?.onPress?.();
-    uncertain.push(expected.get(failed!._id)!);
-    expected.delete(failed!._id);
+    const isFailedDeletion = !buttons; // the dialog doesn't say which message it was
+    if (isFailedDeletion) return void uncertain.push(...deleted);
+    if (text !== outcomeUnknownText()) return pick(buttons).onPress?.(); // "Cancel" or "Try again"
+    const failed = thread().state.pending.find(({ _id, status }) => status === 'failed' && expected.has(_id))!;
+    uncertain.push(expected.get(failed._id)!);
+    expected.delete(failed._id);
   });
 
   function write() {
@@ -139,7 +140,7 @@ async function walk(seed: number) {
   network.setOnline(true);
   leave();
   open();
-  await network.advanceTime(200_000);
+  await network.advanceTime(200_000); // enough for all automatic retries
   for (const { _id } of thread().state.pending) if (expected.has(_id)) sendAgain(thread(), _id);
   // After many failures, each waiting text may need a search of 25 s.
   await network.advanceTime(100_000 + 1000 * STEPS);
