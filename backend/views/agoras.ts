@@ -87,10 +87,10 @@ export function memberRow(view: View, row: StoredMembership): AgoraMember {
   return { ...userRow(view, row.agm_user), pivot: membershipRecord(row) };
 }
 
-/** Whether the text is part of the member's full name, in either order. */
+/** Whether the text is part of the member's username or full name: "awa koné" and "koné awa" both match. */
 export function matchesName({ state }: View, { agm_user }: StoredMembership, text: string): boolean {
   const { user_surname, user_name, user_username } = userOf(state, agm_user);
-  const names = `${user_surname} ${user_name} ${user_surname} ${user_username}`;
+  const names = `${user_surname} ${user_name} ${user_surname} ${user_username}`; // contains both orders
   return names.toLowerCase().includes(text.trim().toLowerCase());
 }
 

@@ -43,9 +43,7 @@ export const isUnconfirmed = (credentials: Omit<LoginRequest, 'user_ip'>, signal
 export const socialLogin = (request: Identity & { user_ip: string }, signal: AbortSignal) =>
   post<LoginAnswer>('api/social-login', request, signal, signInOptions);
 
-/**
- * Sends the user's language. Takes the token as a parameter, because the session starts only after this call.
- */
+/** Sends the user's language. Takes the token as a parameter, because the session starts only after this call. */
 export const changeUserLangage = (token: string, user_lang_session: Language) =>
   call('api/user/set-user-settings', {
     method: 'POST',

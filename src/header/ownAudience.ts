@@ -7,8 +7,8 @@ import { useSession } from '@/core/session/session';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';
 
 /**
- * The polling interval: one minute for up to 500 people, and up to ten minutes for 5000 or more. A new buddy
- * request reloads all lists, which is expensive if they are long.
+ * The polling interval: one minute for up to 500 people, and up to ten minutes for 5000 or more. A new buddy request
+ * reloads all lists, which is expensive if they are long.
  */
 function pollingInterval(user_id: number) {
   const lists = queryClient.getQueryData(audienceQuery(user_id).queryKey);

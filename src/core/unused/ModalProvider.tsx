@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useRef, useState } from 'react';
 
-// No screen uses this flag: see the README of this folder.
+// No screen uses this file: see the README of this folder.
 
 type ModalValue = {
   /** True while the app shows a modal. Screens close their own sheets when this changes. */
