@@ -9,8 +9,8 @@ const isBlank = ({ name, params }: Entry) => name === 'StorySearch' && !params;
 /** Whether this screen is the first of its stack, apart from an empty story screen. */
 export const isFirstVisible = (routes: Entry[], key: string) => routes.find((route) => !isBlank(route))?.key === key;
 
-/** Goes back, or opens a tab if there is no screen to go back to. */
+/** Goes back, or opens a tab instead. */
 export const leaveScreen = (
   navigation: AppNavigation,
-  { isFirst, tab = 'PublicStack' }: { isFirst: boolean; tab?: TabName },
-) => (isFirst ? navigation.resetTo(tab) : navigation.goBack());
+  { opensTab, tab = 'PublicStack' }: { opensTab: boolean; tab?: TabName },
+) => (opensTab ? navigation.resetTo(tab) : navigation.goBack());

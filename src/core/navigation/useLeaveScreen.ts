@@ -14,13 +14,14 @@ export function useLeaveScreen(tab?: TabName, { alwaysOpensTab = false } = {}): 
   const appNavigation = useAppNavigation();
   const navigation = useNavigation();
   const { key } = useRoute();
-  const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key)) || alwaysOpensTab;
-  const leave = () => leaveScreen(appNavigation, { isFirst, tab });
+  const isFirst = useNavigationState(({ routes }) => isFirstVisible(routes, key));
+  const opensTab = isFirst || alwaysOpensTab;
+  const leave = () => leaveScreen(appNavigation, { opensTab, tab });
 
   // Subscribes only once: a new listener would be called before the listener of an open dialog.
   const latest = useLatest(leave);
-  useFocusEffect(useCallback(() => (isFirst ? onBack(() => latest.current()) : undefined), [isFirst, latest]));
-  useEffect(() => navigation.setOptions({ gestureEnabled: !isFirst }), [navigation, isFirst]);
+  useFocusEffect(useCallback(() => (opensTab ? onBack(() => latest.current()) : undefined), [opensTab, latest]));
+  useEffect(() => navigation.setOptions({ gestureEnabled: !opensTab }), [navigation, opensTab]);
 
   return leave;
 }

@@ -10,6 +10,6 @@ export function useLeaveDetail() {
     const stack = screen.getState();
     if (!stack || !screen.isFocused()) return;
     const { key } = stack.routes[stack.index]!;
-    leaveScreen(navigation, { isFirst: isFirstVisible(stack.routes, key) });
+    leaveScreen(navigation, { opensTab: isFirstVisible(stack.routes, key) });
   };
 }
