@@ -5,17 +5,17 @@ import { space, wp } from '@/core/theme/size';
 import { ForceLightTheme } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
 
-type Props = { title: string; barHeight: number; children: ReactNode };
+type Props = { title: string; separatorHeight: number; children: ReactNode };
 
-/** Sections separated by bars, white in both themes. Only the title bar follows the theme. */
-export function WhitePage({ title, barHeight, children }: Props) {
+/** Sections with grey separators, white in both themes. Only the title bar follows the theme. */
+export function WhitePage({ title, separatorHeight, children }: Props) {
   return (
     <Screen title={title}>
       <ForceLightTheme>
         <ScrollView showsVerticalScrollIndicator={false} style={styles.page} contentContainerStyle={styles.content}>
           {Children.map(children, (section, index) => (
             <>
-              {index > 0 && <View style={[styles.bar, { height: wp(barHeight) }]} />}
+              {index > 0 && <View style={[styles.separator, { height: wp(separatorHeight) }]} />}
               {section}
             </>
           ))}
@@ -28,5 +28,5 @@ export function WhitePage({ title, barHeight, children }: Props) {
 const styles = StyleSheet.create({
   page: { backgroundColor: color.white },
   content: { paddingBottom: space.xxl },
-  bar: { backgroundColor: color.gray },
+  separator: { backgroundColor: color.gray },
 });

@@ -9,7 +9,7 @@ export function OpinionStats() {
   const text = useText();
   const { sond_id, votes_count } = useRoute<RouteProp<RouteParams, 'OpinionStats'>>().params;
   return (
-    <WhitePage key={sond_id} title={text('opinion:pollingReport')} barHeight={5}>
+    <WhitePage key={sond_id} title={text('opinion:pollingReport')} separatorHeight={5}>
       <DataChart sond_id={sond_id} votesCount={votes_count} />
       <CountryChart sond_id={sond_id} />
       <GenderChart sond_id={sond_id} />

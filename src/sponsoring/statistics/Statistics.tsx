@@ -10,7 +10,7 @@ export function Statistics() {
   const text = useText();
   const name = useSession(({ user }) => fullName(user));
   return (
-    <WhitePage title={`${name} - ${text('profilParam:statistics')}`} barHeight={3}>
+    <WhitePage title={`${name} - ${text('profilParam:statistics')}`} separatorHeight={3}>
       <AudienceSection />
       <EngagementSection type="views" />
       <EngagementSection type="likes" />
