@@ -3,7 +3,10 @@ import { logBug } from '@/async/logBug';
 import { settings } from '@/platform/settings';
 import { getUserIP } from './api';
 
-/** The phone's public IP address, loaded once when the screen opens. A placeholder until then, or if that fails. */
+/**
+ * The phone's public IP address, which the back end expects with each sign-in and sign-up. It is loaded once when the
+ * screen opens. A placeholder until then, or if that fails.
+ */
 export function useIpAddress() {
   const [address, setAddress] = useState(settings.PLACEHOLDER_IP);
   useEffect(() => {

@@ -60,7 +60,7 @@ export function CreateAccount() {
           form={form}
           countries={countries}
           onCountry={(prefix) => prefix && form.set({ phone_prefix: prefix })}
-          prefix={<PrefixInput form={form} />}
+          prefixElement={<PrefixInput form={form} />}
           isBusy={isBusy}
           onCreate={submit}
         >

@@ -16,17 +16,18 @@ type Props = {
   countries: CountryChoice[];
   /** Called with the dialling prefix of the chosen country, or with null if the choice was cleared. */
   onCountry: (prefix: string | null) => void;
-  /** Shown before the phone number. */
-  prefix: ReactElement;
+  /** The dialling prefix, shown before the phone number. */
+  prefixElement: ReactElement;
   isBusy: boolean;
   onCreate: () => void;
-  /** The field for the civility, which differs between the two forms. */
+  /** The field for the civility, which differs between `CreateAccount` and `Register`. */
   children: ReactNode;
 };
 
 /** The second step of a sign-up: optional information. */
-export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, onCreate, children }: Props) {
+export function CreateAccountForm({ form, countries, onCountry, prefixElement, isBusy, onCreate, children }: Props) {
   const text = useText();
+  const prefixOf = (country: number | null) => countries.find(({ value }) => value === country)?.key ?? null;
   return (
     <>
       {children}
@@ -35,7 +36,7 @@ export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, 
         name="user_pays"
         placeholder={text('register:placeholder.user_pays')}
         choices={countries}
-        onChoose={(chosen) => onCountry(countries.find(({ value }) => value === chosen)?.key ?? null)}
+        onChoose={(country) => onCountry(prefixOf(country))}
       />
       <FormField
         form={form}
@@ -43,7 +44,7 @@ export function CreateAccountForm({ form, countries, onCountry, prefix, isBusy, 
         kind="phone"
         placeholder="register:placeholder.prof_telephone"
         next="user_ville"
-        iconLeft={() => <View style={styles.prefix}>{prefix}</View>}
+        iconLeft={() => <View style={styles.prefix}>{prefixElement}</View>}
       />
       <FormField
         form={form}

@@ -47,7 +47,7 @@ export function Register() {
           form={form}
           countries={countries}
           onCountry={(prefix) => form.set({ phone_prefix: prefix ?? '' })}
-          prefix={<Prefix form={form} />}
+          prefixElement={<Prefix form={form} />}
           isBusy={isBusy}
           onCreate={submit}
         >

@@ -13,19 +13,22 @@ type Props<Values extends FormValues, Value> = {
   onChoose?: (value: Value | null) => void;
 };
 
-/** A form field with a list of choices. Its value is null if nothing is selected. */
+/** The value of the placeholder in the list, since a dropdown has no choice `null`. */
+const CLEAR = '';
+
+/** A form field with a list of choices. Its value becomes null if the user clears the selection. */
 export function ChoiceField<Values extends FormValues, Value extends string | number>(props: Props<Values, Value>) {
   const { form, name, placeholder, choices, onChoose } = props;
-  const chosen = useFieldValue(form, name) as Value | '' | null;
+  const value = useFieldValue(form, name) as Value | '' | null; // some forms start with ""
   return (
-    <Dropdown<Value | ''>
+    <Dropdown<Value | typeof CLEAR>
       placeholder={placeholder}
-      choices={[{ value: '', label: placeholder }, ...choices]}
-      value={chosen === '' ? null : chosen}
+      choices={[{ value: CLEAR, label: placeholder }, ...choices]}
+      value={value === '' ? null : value}
       onChange={(choice) => {
-        const value = choice === '' ? null : choice;
-        form.set({ [name]: value } as Partial<Values>);
-        onChoose?.(value);
+        const chosen = choice === CLEAR ? null : choice;
+        form.set({ [name]: chosen } as Partial<Values>);
+        onChoose?.(chosen);
       }}
       style={styles.box}
     />
