@@ -46,13 +46,13 @@ export function useVerification() {
 
   return {
     /** Identifies the form to `ArrivingFiles`. */
-    form: identityPhotos.store,
+    photoForm: identityPhotos.store,
     photos,
     handleMediaPicker: (side: Side) => void identityPhotos.pick(side),
     removePhoto: identityPhotos.remove,
     isSending: isSending || isWaiting,
     /** A request that waits for a photo has the old values. After a change, the user must submit it again. */
-    onEdit: () => cancelSubmit(identityPhotos.store),
+    cancelWaitingRequest: () => cancelSubmit(identityPhotos.store),
     sendRequest: (typed: Omit<VerificationDemand, Side>) =>
       submitWithFiles(identityPhotos.store, () => sendRequest(typed)),
   };
