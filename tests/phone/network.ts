@@ -7,6 +7,7 @@ type Part = { fieldName: string; string?: string; uri?: string; name?: string; t
 type Data = { string?: string; formData?: Part[] };
 type NetworkRequest = { method: string; url: string; headers: Record<string, string>; data: Data };
 
+/** The original `fetch` of Node, which `tests/environment.js` has saved. */
 export const { nodeFetch } = globalThis as unknown as { nodeFetch: typeof fetch };
 const { FormData: NodeForm, Blob: NodeBlob } = globalThis;
 
@@ -21,7 +22,7 @@ function bodyOf({ string, formData }: Data) {
 }
 
 let pendingRequests = 0;
-/** True if no request is waiting for the back end, aborted ones included. */
+/** True if the back end has answered all requests, also those that the app has aborted. */
 export const isQuiet = () => pendingRequests === 0;
 const countedFetch: typeof fetch = (...request) => {
   pendingRequests++;
@@ -33,7 +34,8 @@ const active = new Set<number>();
 
 async function send(id: number, { method, url, headers, data }: NetworkRequest) {
   active.add(id);
-  const emit = (event: string, ...data: unknown[]) => active.has(id) && DeviceEventEmitter.emit(event, [id, ...data]);
+  const emit = (event: string, ...details: unknown[]) =>
+    active.has(id) && DeviceEventEmitter.emit(event, [id, ...details]);
   try {
     const response = await countedFetch(url, { method, headers, body: bodyOf(data) });
     const text = await response.text();
@@ -47,6 +49,7 @@ async function send(id: number, { method, url, headers, data }: NetworkRequest) 
 }
 
 let lastId = 0;
+/** React Native calls it with other arguments on iOS, where the module chooses the id. */
 const sendRequest =
   Platform.OS === 'ios'
     ? (request: NetworkRequest, onStarted: (id: number) => void) => {

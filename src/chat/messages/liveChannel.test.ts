@@ -13,18 +13,23 @@ withLocalBackEnd();
 let states: string[];
 let leave: () => void;
 
+const [AWA, BEN] = [1, 2];
 const times = (state: string) => states.filter((other) => other === state).length;
 
-async function until(state: string) {
-  for (let ms = 0; ms < 4000 && connection.getState() !== state; ms += 20) await wait(20);
-  expect(connection.getState()).toBe(state);
+/** Undoes `close`, which also refuses new connections. */
+const acceptConnections = () => dev('live');
+
+async function waitUntil(condition: () => boolean, limitMs = 4000) {
+  for (let ms = 0; ms < limitMs && !condition(); ms += 10) await wait(10);
+  expect(condition()).toBe(true);
 }
+const until = (state: string) => waitUntil(() => connection.getState() === state);
 
 beforeEach(async () => {
-  jest.spyOn(Math, 'random').mockReturnValue(0);
+  jest.spyOn(Math, 'random').mockReturnValue(0); // makes the pauses as short as possible
   states = [];
   const unsubscribe = connection.subscribe((state) => states.push(state));
-  const disconnect = connectToWebsocket(1);
+  const disconnect = connectToWebsocket(AWA);
   leave = () => {
     unsubscribe();
     disconnect();
@@ -40,7 +45,7 @@ test.each([
   await dev('live', { close: true, code });
   await wait(1000);
   expect(times('connecting')).toBeLessThan(4);
-  await dev('live', {});
+  await acceptConnections();
   await until('connected');
 });
 
@@ -66,26 +71,29 @@ test('the app reconnects if it returns right after the connection broke', async 
   const socket = LiveClient.instances.at(-1)!.connection;
   focusManager.setFocused(false);
   await dev('live', { close: true });
-  for (let ms = 0; ms < 500 && socket.connection; ms += 10) await wait(10);
-  expect(socket).toMatchObject({ connection: null, state: 'connected' });
+  await waitUntil(() => !socket.connection, 500);
+  expect(socket.state).toBe('connected'); // the client changes the state later
   const attempts = times('connecting');
   focusManager.setFocused(true);
-  await dev('live', {});
-  for (let ms = 0; ms < 4000 && times('connecting') === attempts; ms += 20) await wait(20);
-  expect(times('connecting')).toBeGreaterThan(attempts);
+  await acceptConnections();
+  await waitUntil(() => times('connecting') > attempts);
   await until('connected');
 });
 
 test('a message whose live event was lost appears in the open conversation after a poll of the list', async () => {
-  const thread = threadWith(2);
+  const thread = threadWith(BEN);
   const unsubscribes = [retainThread(thread), watchThread(thread)];
   await thread.loading?.ended;
-  await dev('live', { mute: true });
+  await dev('live', { mute: true }); // the connection stays open, but no events arrive
   const { access_token } = await dev<{ access_token: string }>('as', { username: 'ben' });
   const headers = { Authorization: `Bearer ${access_token}` };
-  await call('api/sendMessage', { method: 'POST', body: { receiver_id: 1, chat_messages_text: 'Trop long' }, headers });
+  await call('api/sendMessage', {
+    method: 'POST',
+    body: { receiver_id: AWA, chat_messages_text: 'Trop long' },
+    headers,
+  });
   await checkForNewMessages(false, new AbortController().signal);
-  await wait(3500);
+  await wait(3500); // the open conversation polls every 3 s
   unsubscribes.forEach((unsubscribe) => unsubscribe());
   expect(thread.state.sent[0]?.text).toBe('Trop long');
 });

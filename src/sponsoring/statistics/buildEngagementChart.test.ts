@@ -2,6 +2,7 @@ import type { EngagementPeriodRow, Periodicity } from '@/core/records/sponsoring
 import { buildEngagementChart } from './buildEngagementChart';
 
 const day = (index: number) => new Date(2026, 1, 1 + index, 9, 30).toISOString();
+/** One row a day, from 1 February on. */
 const rowsOf = (counts: object[]) =>
   counts.map((count, index): EngagementPeriodRow => ({
     date_debut_periode: day(index),
@@ -14,7 +15,7 @@ test.each<[number, Periodicity, string[]]>([
   [1, 'YEAR', ['févr. 2026', 'févr. 2026']],
   [2, 'DAY', ['01 févr. 09:30', '02 févr. 09:30', '03 févr. 09:30']],
   [5, 'WEEK', ['01 févr. 2026', '04 févr. 2026', '06 févr. 2026']],
-])('the dates below a chart of %i rows, period %s', (length, period, labels) => {
+])('the dates below a chart are its start, middle and end: %i rows, period %s', (length, period, labels) => {
   const rows = rowsOf(Array.from({ length }, () => ({})));
   expect(buildEngagementChart({ type: 'views', period, rows }, 'fr').labels).toEqual(labels);
 });

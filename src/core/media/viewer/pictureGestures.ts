@@ -74,12 +74,13 @@ export function pictureGestures(zoom: SharedZoom, fit: Fit, index: number, { cou
     .onChange(({ changeX, changeY, numberOfPointers }) => {
       'worklet';
       const { scale, x, y } = read(zoom);
-      // The movement beyond the picture's edge turns the page. It includes the part by which the page is turned already.
-      const unlimitedX = x + changeX + (index - position.get()) * fit.page.width;
-      const limited = clampOffset({ scale, x: unlimitedX, y: y + changeY }, fit);
+      // The finger moves the picture up to its edge, and beyond that the page. On the way back the page moves first.
+      const pageX = (index - position.get()) * fit.page.width;
+      const wantedX = x + pageX + changeX;
+      const limited = clampOffset({ scale, x: wantedX, y: y + changeY }, fit);
       if (scale > 1) write(zoom, limited);
-      const turnedPages = numberOfPointers > 1 ? 0 : (unlimitedX - limited.x) / fit.page.width;
-      position.set(clamp(index - turnedPages, 0, count - 1));
+      const newPageX = numberOfPointers > 1 ? 0 : wantedX - limited.x;
+      position.set(clamp(index - newPageX / fit.page.width, 0, count - 1));
     })
     .onEnd(({ velocityX, velocityY }) => {
       'worklet';
