@@ -85,9 +85,9 @@ export class Fields {
   /**
    * Groups numbered fields by their number, in order, and removes the number from their names:
    * `numbered('attachment')` gives `attachment_1`, `attachment_type_1` as `attachment`, `attachment_type`;
-   * `numbered('opt_', '')` gives `opt_libelle1` as `opt_libelle`.
+   * `numbered('opt_', { separator: '' })` gives `opt_libelle1` as `opt_libelle`.
    */
-  numbered(prefix = '', separator = '_'): { place: number; fields: Fields }[] {
+  numbered(prefix = '', { separator = '_' } = {}): { place: number; fields: Fields }[] {
     const numberedName = new RegExp(`^(${prefix}.*?)${separator}(\\d{1,3})$`);
     const groups = new Map<number, Fields>();
     for (const [name, values] of this.values) {

@@ -26,7 +26,9 @@ export default routes({
     const { state, viewer, body } = call;
     const opinion = visibleOpinion(call, body.int('com_sond'));
     const com_text = body.text('com_text') ?? '';
-    const pollChoices = body.numbered('opt_', '').flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
+    const pollChoices = body
+      .numbered('opt_', { separator: '' })
+      .flatMap(({ fields }) => fields.text('opt_libelle') ?? []);
     const media = await readFile(state, body);
     if (com_text.trim() === '' && !media) refuse({ message: 'An empty comment' }, 422);
     const answered = commentUnder(state, opinion, body.int('sub_com_id') ?? body.int('com_parent') ?? 0);

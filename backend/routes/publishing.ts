@@ -19,20 +19,21 @@ export default routes({
     const { state, viewer, body } = call;
     const sharedFields = readCaptionedFields(call);
     const choices = await Promise.all(
-      body.numbered('opt_', '').map(async ({ fields }) => ({
+      body.numbered('opt_', { separator: '' }).map(async ({ fields }) => ({
         opt_libelle: fields.text('opt_libelle'),
         media: await storeMedia(state, fields, 'opt_image', 'opt_'),
       })),
     );
     const files = await readFiles(state, body);
-    const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
-    const published = readSchedule(state, body) ?? state.clock.now();
+    const media = await readMainMedia(state, body);
+    const audio = await readAudio(state, body);
+    const publishedAt = readSchedule(state, body) ?? state.clock.now();
     const { sond_id } = addOpinion(state, {
       ...sharedFields,
       sond_user: viewer.user_id,
-      sond_created_at: published,
-      sond_publishing: published,
-      sond_finished_at: addMs(published, openTimeOf(call)),
+      sond_created_at: publishedAt,
+      sond_publishing: publishedAt,
+      sond_finished_at: addMs(publishedAt, openTimeOf(call)),
       sond_activity: body.text('sond_activity') === 'PLANNED_OPINION' ? 'PLANNED_OPINION' : null,
       media,
       audio,
@@ -55,7 +56,8 @@ export default routes({
     const sharedFields = readCaptionedFields(call);
     const planned = isPublished(call, opinion) ? null : readSchedule(state, body);
     const files = await readFiles(state, body);
-    const [media, audio] = [await readMainMedia(state, body), await readAudio(state, body)];
+    const media = await readMainMedia(state, body);
+    const audio = await readAudio(state, body);
     if (planned) {
       const openFor = Date.parse(opinion.sond_finished_at) - Date.parse(opinion.sond_created_at);
       Object.assign(opinion, {
@@ -123,6 +125,7 @@ function readSharedFields({ state, viewer, body }: Call) {
     sond_place_name: body.text('sond_place_name'),
     sond_diffusion: body.flag('sond_diffusion'),
     sond_group,
+    // If a form lacks these, an edit keeps the stored values, and a new opinion gets the default.
     ...(body.has('sond_media_download') && { sond_media_download: body.flag('sond_media_download') }),
     ...(body.has('sond_device_os') && { sond_device_os: deviceOf(body) }),
   };

@@ -115,12 +115,14 @@ function meetsConditions({ state, body }: Call, user: StoredUser): boolean {
   });
   const gender = body.text('gender_name');
   const countryName = body.text('country_name');
-  const country = state.countries.find((country) => country.ip_country_name === countryName)?.ip_country_id;
+  const isFromCountry = state.countries.some(
+    (country) => country.ip_country_name === countryName && country.ip_country_id === countryOf(state, user),
+  );
   const categories = categoriesIn(body);
   return (
     hasBadges &&
     (!gender || user.user_civility === gender) &&
-    (!countryName || (country !== undefined && countryOf(state, user) === country)) &&
+    (!countryName || isFromCountry) &&
     (categories.length > 0
       ? categories.some((category) => user.categories.includes(category))
       : user.user_type !== 'PAGE')

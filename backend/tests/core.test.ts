@@ -56,7 +56,7 @@ test('reads a form with numbered fields and unset values', async (t) => {
   });
   assert.deepEqual(
     fields
-      .numbered('opt_', '')
+      .numbered('opt_', { separator: '' })
       .map(({ place, fields: option }) => [place, option.text('opt_libelle'), option.text('opt_type')]),
     [
       [1, 'Oui', null],

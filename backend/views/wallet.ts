@@ -16,10 +16,11 @@ export function transactionsOf({ state, viewer }: View): StoredTransaction[] {
 
 export function transactionRecord(view: View, { credited: _, ...row }: StoredTransaction): Transaction {
   const own = row.transac_user_id === view.viewer.user_id;
+  const isGiftToUser = row.transac_model_type === 'App\\Models\\User';
   return {
     ...row,
-    // Only gifts to a user count as a loss, not those to the author of an opinion.
-    transac_coins: own && row.transac_model_type === 'App\\Models\\User' ? -row.transac_coins : row.transac_coins,
+    // The API gives a sent gift either sign. Here only gifts to a user are negative, not those to an opinion's author.
+    transac_coins: own && isGiftToUser ? -row.transac_coins : row.transac_coins,
     // Hides the sender's balance from the receiver of a gift.
     transac_last_balance: own ? row.transac_last_balance : null,
     transac_new_balance: own ? row.transac_new_balance : null,

@@ -43,6 +43,6 @@ export default (state: State): Case[] => [
       wikipedia_page: '',
     }),
   },
-  { call: 'POST api/profile/deactivate-account', as: 'ben', wholeAnswer: nothing },
+  { call: 'POST api/profile/deactivate-account', wholeAnswer: nothing },
   { call: 'POST api/profile/delete-account', wholeAnswer: nothing },
 ];
