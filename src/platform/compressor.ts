@@ -1,7 +1,7 @@
 import { Image, Video } from 'react-native-compressor';
 import { serialQueue } from '@/async/serialQueue';
 import { deleteCopy } from './files';
-import { longestSide } from './longestSide';
+import { sideLimit } from './sideLimit';
 import { mediaFile } from './mediaFile';
 import { pictureSize, readVideo } from './mediaInfo';
 import { toFileUri } from './toFileUri';
@@ -38,7 +38,7 @@ const isCopy = (made: string, uri: string) => !!made && pathOf(made) !== pathOf(
 const pathOf = (uri: string) => decodeURIComponent(toFileUri(uri));
 
 async function smallerPicture(uri: string): Promise<string> {
-  const longest = longestSide(await pictureSize(uri)); // throws for unreadable pictures, which crash iOS apps
+  const longest = sideLimit(await pictureSize(uri)); // throws for unreadable pictures, which crash iOS apps
   const output = mediaFile(uri).mimeType === 'image/png' ? 'png' : 'jpg'; // a JPEG has no transparent parts
   const copy = await Image.compress(uri, { compressionMethod: 'auto', maxWidth: longest, maxHeight: longest, output });
   return isCopy(copy, uri) ? copy : uri;

@@ -1,5 +1,5 @@
 import type { Compression } from './compressor';
-import { longestSide } from './longestSide';
+import { sideLimit } from './sideLimit';
 import { readBlob } from './web/blobs';
 import { drawPicture } from './web/drawPicture';
 
@@ -8,7 +8,7 @@ export type { Compression };
 async function smallerPicture(uri: string): Promise<string> {
   const original = await readBlob(uri);
   const picture = await createImageBitmap(original);
-  const scale = Math.min(1, longestSide(picture) / Math.max(picture.width, picture.height));
+  const scale = Math.min(1, sideLimit(picture) / Math.max(picture.width, picture.height));
   const smaller = await drawPicture(picture, {
     width: Math.round(picture.width * scale),
     height: Math.round(picture.height * scale),

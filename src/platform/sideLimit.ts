@@ -4,8 +4,8 @@ const READABLE_WIDTH = 768;
 /** The longest side that all phones can display. */
 const MAX_SIDE = 4096;
 
-/** The longest side of a compressed picture, in pixels. */
-export function longestSide({ width, height }: { width: number; height: number }): number {
+/** The limit in pixels for the longest side of a compressed picture. */
+export function sideLimit({ width, height }: { width: number; height: number }): number {
   const aspectRatio = Math.max(width, height) / Math.min(width, height);
   return aspectRatio > 2.5 ? Math.min(Math.round(READABLE_WIDTH * aspectRatio), MAX_SIDE) : USUAL_SIDE;
 }
