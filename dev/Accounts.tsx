@@ -29,16 +29,18 @@ export function Accounts() {
           <AccountCard entry={{ user, owner: user.user_id }} />
         </View>
       </Section>
-      <SectionTitle title="BackToOwner, without a token" />
+      <SectionTitle title="BackToOwner, with an expired session" />
       <BackToOwner owner={{ user, access_token: '', isConnectingMutliAccount: false }} />
-      <OfFirstPage />
+      <PageSamples />
     </>
   );
 }
 
-function OfFirstPage() {
+/** The components that need a page: one of the signed-in user. */
+function PageSamples() {
   const { data } = useQuery({ queryKey: ['sample-page'], queryFn: loadSamples });
-  if (!data) return data === null ? null : <Loading />;
+  if (data === undefined) return <Loading />;
+  if (data === null) return null; // the user has no page
   const { entry, people } = data;
   const page_id = entry.page.user_id;
   const [person] = people;

@@ -22,6 +22,7 @@ export function CommentInputs({ opinion, sound }: { opinion: OpinionRecord; soun
   return (
     <View style={{ gap: space.xs }}>
       <CommentInput opinion={opinion} />
+      {/* For a suggestion. */}
       <CommentInput opinion={opinion} com_type="s" />
       {comment && <CommentInput opinion={opinion} replyTo={comment} />}
       {comment && <CommentInput opinion={opinion} edited={comment} />}

@@ -65,6 +65,7 @@ function Card({ notification }: Props) {
         <Circle onPress={openProfile} label={name} style={styles.circle}>
           <Avatar person={sender} placeholder={senderPlaceholder(notification)} />
         </Circle>
+        {/* Screen readers skip the `TouchArea`, and press this instead. */}
         <Touch
           role="link"
           aria-label={`${name}${nameIconsLabel(sender, inLanguage)} ${wording} ${age}${unread}`}
@@ -79,6 +80,7 @@ function Card({ notification }: Props) {
         </Text>
         <Icon name="chevron-right" size={16} color={quiet} />
       </View>
+      {/* The strip of a birthday opens the profile without marking the notification as opened. */}
       <NotificationStrip
         notification={notification}
         onPress={notif_type === NOTIFICATION_TYPE.birthday ? openProfile : undefined}

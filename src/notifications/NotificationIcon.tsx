@@ -7,7 +7,10 @@ import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 import type { KindIcon } from './kindIcons';
 
-/** Without an icon the space stays empty, so that the senders are aligned. */
+/**
+ * Without an icon the space stays empty, so that the senders are aligned. Screen readers skip the icon: the wording of
+ * the notification says the same.
+ */
 export function NotificationIcon({ kindIcon }: { kindIcon: KindIcon | null }) {
   return <View style={styles.place}>{kindIcon && <KindIconView kindIcon={kindIcon} />}</View>;
 }

@@ -4,7 +4,7 @@ import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { barBackgrounds } from './bars';
 import { device } from './device';
 
-/** Android's system bars are transparent. Two coloured strips above the app give them their colours. */
+/** Android's system bars are transparent. Two strips behind them, drawn over the app, give them their colours. */
 export function withBarBackgrounds(App: ComponentType): ComponentType {
   if (device.os !== 'android') return App;
   return function Root() {
@@ -19,7 +19,7 @@ export function withBarBackgrounds(App: ComponentType): ComponentType {
 
 function Strips() {
   const { statusBackground, navigationBackground } = useSyncExternalStore(barBackgrounds.onChange, barBackgrounds.get);
-  const { top = 0, bottom = 0 } = initialWindowMetrics?.insets ?? {};
+  const { top = 0, bottom = 0 } = initialWindowMetrics?.insets ?? {}; // no hook: this is outside `SafeAreaProvider`
   return (
     <>
       <View style={[styles.strip, { top: 0, height: top, backgroundColor: statusBackground }]} />

@@ -18,7 +18,7 @@ export async function appendFile(
   field: string,
   file: { uri: string; name: string; type: string },
 ): Promise<void> {
-  await stripLocation(file.uri).catch(() => {}); // fails for files that aren't the app's own copies
+  await stripLocation(file.uri).catch(() => {}); // a damaged file is sent as it is
   // React Native reads the file itself when the form is sent.
   form.append(field, { uri: file.uri, name: file.name, type: file.type } as unknown as Blob);
 }

@@ -25,6 +25,7 @@ const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): F
 export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story', story));
 
 export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
+  const isOnlySearched = !isSentAutomatically(item.state); // the user has cancelled the story
   const outcome = await storyOutbox.run(item, {
     ...storyLookup(item.content),
     caption: item.content.text,
@@ -33,8 +34,8 @@ export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
   });
   if (outcome.status === 'dropped') return;
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories });
-  // The user has cancelled the story, but it had arrived already.
-  if (outcome.status === 'sent' && !isSentAutomatically(item.state))
+  // The story had arrived before the user cancelled it.
+  if (isOnlySearched && outcome.status === 'sent')
     showPublished(inLanguage('Votre statut a été publié.', 'Your story has been published.'));
   if (outcome.status === 'failed')
     offerRetry(item, {

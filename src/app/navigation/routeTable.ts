@@ -62,7 +62,10 @@ import { ConfirmPaymentOrange } from '@/wallet/buying/ConfirmPaymentOrange';
 import { ProfileBalance } from '@/wallet/history/ProfileBalance';
 import { TransactionDetails } from '@/wallet/history/TransactionDetails';
 
-/** Use a screen's component only inside its function. Then its code is loaded when the screen is first opened. */
+/**
+ * Use a screen's component only inside its function. Then its code is loaded when the screen is first opened, since
+ * Metro delays each import until its first use (`inlineRequires`).
+ */
 export type Screens = { [Name in RouteName]?: () => ComponentType };
 export type InitialParams = { [Name in RouteName]?: Partial<RouteParams[Name]> };
 

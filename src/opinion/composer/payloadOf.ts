@@ -10,7 +10,7 @@ export function payloadOf(draft: OpinionDraft): OpinionPayload {
     sond_background: draft.sondBackground,
     sond_place_name: draft.sondPlaceName,
     sond_media_download: draft.mediaDownloadAllowed ? 1 : 0,
-    sond_diffusion: audienceChoice === 'Public' ? 0 : 1,
+    sond_diffusion: audienceChoice === 'Public' ? 0 : 1, // 1: for buddies, or for an agora
     sond_group: audienceChoice === 'Agora' ? (draft.selectedAgora?.ago_id ?? 0) : 0,
     sond_validity: draft.sondValidity,
     sond_country: draft.sondCountry.map(({ ip_country_id }) => ip_country_id),

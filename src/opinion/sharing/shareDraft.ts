@@ -18,7 +18,7 @@ export function withAttachment(attachments: MediaFile[], file: MediaFile): Media
   const isReplaced = ({ uri, kind }: MediaFile) => uri === file.uri || (kind === 'audio' && file.kind === 'audio');
   const others = attachments.filter((other) => !isReplaced(other));
   if (others.length >= MAX_ATTACHMENTS) throw new Error('The share is full.');
-  return withFile(others, file);
+  return withFile(others, file); // in the order of the choices, not of the arrivals
 }
 
 const EMPTY: ShareDraft = { sond_caption: '', sond_diffusion: 0, attachments: [] };

@@ -59,9 +59,9 @@ export function ProfileInfo({ profile, isOwn }: Props) {
   );
 }
 
-function TextWithLinks({ text, ...style }: TextProps & { text: string }) {
+function TextWithLinks({ text, ...textProps }: TextProps & { text: string }) {
   const rendered = useRenderText(text);
-  return text !== '' && <Text {...style}>{rendered}</Text>;
+  return text !== '' && <Text {...textProps}>{rendered}</Text>;
 }
 
 type LineIcon = 'map-pin' | 'mail' | 'link' | 'calendar';
@@ -80,6 +80,7 @@ function LinkLine({ icon, text, onPress }: { icon: LineIcon; text: string; onPre
   const { accent } = useTheme();
   return (
     <Line icon={icon}>
+      {/* A link inside a text may be lower than a touch target. */}
       <Text numberOfLines={1} style={styles.lineText}>
         <Text role="link" color={accent} onPress={onPress} style={styles.underlined}>
           {text}

@@ -9,7 +9,8 @@ import { getUserBalance } from '@/core/coins/balance';
 import { useOpinionList } from '@/opinion/feeds/useOpinionList';
 import { fetchOpinionProfile, profileOpinionsQuery, userProfileQuery } from '../api';
 
-const loadBalance = () => getUserBalance().catch(logBug); // the stored balance stays
+/** Loads the viewer's own balance, which pays for gifts to the user. After a failure the stored balance stays. */
+const loadBalance = () => getUserBalance().catch(logBug);
 
 /** A user's record and opinions. The record is reloaded each time the screen gets the focus. */
 export function useProfile(user_id: number) {
@@ -21,7 +22,8 @@ export function useProfile(user_id: number) {
   const { data: profile, isFetchedAfterMount, isSuccess, refetch } = details;
   const isCurrent = isFetchedAfterMount && isSuccess; // a cached profile may be older than the other records
   useEffect(() => {
-    if (isCurrent && profile && 'user_id' in profile) updateRelationsEverywhere(profile);
+    const isVisible = profile && 'user_id' in profile; // the refusal for a blocked account has no id
+    if (isCurrent && isVisible) updateRelationsEverywhere(profile);
   }, [isCurrent, profile]);
   useEffect(() => {
     const reload = () => void Promise.all([refetch({ cancelRefetch: false }), loadBalance()]);

@@ -77,6 +77,7 @@ function ConfirmButton({ sond_id, views, confirm }: OfferProps) {
   );
 }
 
+/** The reason, also whether the phone is offline, and a button that leads on. */
 function CannotConfirm({ reason, buttonText, onPress }: { reason: string; buttonText: string; onPress: () => void }) {
   const { quiet } = useTheme();
   return (
