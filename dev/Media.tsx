@@ -111,7 +111,12 @@ function InlineVideo({ video }: { video: OpinionRecord }) {
   if (isStarted) return <VideoPlayer uri={video.sond_picture ?? ''} loop style={[styles.film, styles.corners]} />;
   return (
     <View testID="in-place" style={styles.film}>
-      <Picture uri={video.sond_thumbnail} label="" ratio={null} style={[StyleSheet.absoluteFill, styles.corners]} />
+      <Picture
+        uri={video.sond_thumbnail}
+        label=""
+        ratio="fromStyle"
+        style={[StyleSheet.absoluteFill, styles.corners]}
+      />
       <PlayButton size={35} duration={durationLabel(video.sond_duration)} onPress={() => setStarted(true)} />
     </View>
   );

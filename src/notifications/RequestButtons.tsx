@@ -34,7 +34,7 @@ export function RequestButtons({ notification }: { notification: NotificationRec
   return (
     // Takes the touches beside the buttons, and those on hidden buttons. Otherwise they would open the notification.
     <TouchArea onPress={() => {}} style={styles.buttons}>
-      <RowButtons isAnswered={isDone}>
+      <RowButtons isHidden={isDone}>
         <ButtonRow>
           <Button
             text={text(request === 'buddy' ? 'audienceReceivedCard:accept' : 'membersListAgora:approve')}

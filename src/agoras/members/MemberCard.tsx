@@ -38,7 +38,7 @@ export const MemberCard = memo(function MemberCard({ member, ago_title, isAdmini
   };
 
   return (
-    <BuddyCard person={member} sourceFrom="Agora" isAnswered={!shown || isRemoved(member)}>
+    <BuddyCard person={member} sourceFrom="Agora" areButtonsHidden={!shown || isRemoved(member)}>
       {memberActionsFor((shown ?? member).pivot, me, isAdministrator).map((action, index) => {
         const tint = action === 'leave' ? danger : accent;
         return (

@@ -47,7 +47,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
   return (
     <View style={[styles.card, { borderColor: line }]}>
       <Touch pressEffect="dim" role="link" onPress={() => navigate('DetailAgora', { ago_id, ago_title })}>
-        <Picture uri={ago_picture} placeholder={background_opinion} label="" ratio={null} style={styles.picture} />
+        <Picture uri={ago_picture} placeholder={background_opinion} label="" ratio="fromStyle" style={styles.picture} />
         <View style={styles.names}>
           <Text weight="700" numberOfLines={1}>
             {ago_title}
@@ -57,7 +57,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
           </Text>
         </View>
       </Touch>
-      <RowButtons isAnswered={isRemoved(row)}>
+      <RowButtons isHidden={isRemoved(row)}>
         {hasAsked(agora.membership_status) ? (
           <RelationButton
             {...buttonText('agora:cancelTheRequest')}
@@ -78,7 +78,7 @@ export const AgoraMayKnowItem = memo(function AgoraMayKnowItem({ agora: row }: {
           <MemberAvatar key={user.user_id} user={user} />
         ))}
       </View>
-      <RowButtons isAnswered={isRemoved(row)}>
+      <RowButtons isHidden={isRemoved(row)}>
         <Button
           {...buttonText('membersListAgora:remove')}
           variant="outlined"

@@ -83,7 +83,7 @@ export const AudienceCard = memo(function AudienceCard(props: Props) {
   const isAnswered = list === 'invite-received' && !!current && buddyState(current) !== 'requestReceived';
   const Buttons = BUTTONS[list];
   return (
-    <BuddyCard person={person} sourceFrom="Audience" isAnswered={isAnswered || isRemoved(person)}>
+    <BuddyCard person={person} sourceFrom="Audience" areButtonsHidden={isAnswered || isRemoved(person)}>
       {isOwn && relations && <Buttons user={{ ...person, ...relations }} />}
     </BuddyCard>
   );

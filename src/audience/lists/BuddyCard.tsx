@@ -11,8 +11,7 @@ type Props = {
   person: Person;
   /** As for `SondUserFan`. */
   sourceFrom?: string;
-  /** Hides the buttons. */
-  isAnswered: boolean;
+  areButtonsHidden: boolean;
   children?: ReactNode;
 };
 
@@ -20,11 +19,11 @@ type Props = {
  * A person in a list, with buttons beside the names, so that the person's badges below have the whole width. With a
  * large text size the buttons are below the badges.
  */
-export function BuddyCard({ person, sourceFrom = 'Home', isAnswered, children }: Props) {
+export function BuddyCard({ person, sourceFrom = 'Home', areButtonsHidden, children }: Props) {
   const { line } = useTheme();
   const isTextLarge = useIsTextLarge();
   const buttons = children && (
-    <RowButtons isAnswered={isAnswered} style={[styles.buttons, !isTextLarge && styles.beside]}>
+    <RowButtons isHidden={areButtonsHidden} style={[styles.buttons, !isTextLarge && styles.beside]}>
       {children}
     </RowButtons>
   );

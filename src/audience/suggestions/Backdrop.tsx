@@ -42,7 +42,7 @@ function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; sc
   return (
     <Animated.View style={[styles.backdrop, isFading ? { opacity: arriving(0, 1) } : sliding(-width)]}>
       <Animated.View style={!isFading && sliding(width)}>
-        <Picture uri={uri} placeholder={cover_holder} label="" ratio={null} style={styles.picture} />
+        <Picture uri={uri} placeholder={cover_holder} label="" ratio="fromStyle" style={styles.picture} />
       </Animated.View>
     </Animated.View>
   );

@@ -43,7 +43,7 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
           uri={pictureOf(buddy)}
           placeholder={defaultPicture(buddy)}
           label=""
-          ratio={null}
+          ratio="fromStyle"
           style={styles.picture}
         />
         <Text type="title" numberOfLines={1} style={styles.text}>

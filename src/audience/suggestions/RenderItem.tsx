@@ -47,11 +47,12 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
           uri={pictureOf(item)}
           placeholder={defaultPicture(item)}
           label=""
-          ratio={null}
+          ratio="fromStyle"
           style={styles.picture}
         />
         <PersonName person={item} style={styles.name} />
       </Touch>
+      {/* A removed card keeps its place for a moment, without its buttons. */}
       {!isRemoved(item) && (
         <Touch
           pressEffect="dim"
@@ -82,7 +83,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (
-    <RowButtons isAnswered={isRemoved(record)} style={[styles.buttons, isTextLarge && styles.stacked]}>
+    <RowButtons isHidden={isRemoved(record)} style={[styles.buttons, isTextLarge && styles.stacked]}>
       <RelationButton {...buttonProps[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
       <RelationButton
         text={text('profil:fan')}

@@ -28,7 +28,7 @@ export function MessageVideo() {
         ) : (
           <>
             {!!video_thumbnail && (
-              <Picture uri={video_thumbnail} label="" ratio={null} contentFit="contain" style={styles.thumbnail} />
+              <Picture uri={video_thumbnail} label="" ratio="fromStyle" contentFit="contain" style={styles.thumbnail} />
             )}
             <PlayButton size={35} duration={lengthLabel(video_duration)} onPress={() => setStartedUri(video_uri)} />
           </>

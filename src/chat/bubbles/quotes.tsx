@@ -80,7 +80,9 @@ function Quote({ label, lines, picture, awaitsPicture = false, colors }: QuotePr
       </View>
       {(!!picture || awaitsPicture) && (
         <View style={styles.frame}>
-          {!!picture && <Picture uri={picture} label="" ratio={null} contentFit="contain" style={styles.picture} />}
+          {!!picture && (
+            <Picture uri={picture} label="" ratio="fromStyle" contentFit="contain" style={styles.picture} />
+          )}
         </View>
       )}
     </View>

@@ -28,7 +28,14 @@ export function Cover({ picture, placeholder, onPress, onEdit }: Props) {
         onPress={onPress}
         style={styles.frame}
       >
-        <Picture uri={picture} placeholder={placeholder} label="" ratio={null} priority="high" style={styles.picture} />
+        <Picture
+          uri={picture}
+          placeholder={placeholder}
+          label=""
+          ratio="fromStyle"
+          priority="high"
+          style={styles.picture}
+        />
       </Touch>
       {onEdit && (
         <CameraButton

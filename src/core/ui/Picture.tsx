@@ -14,10 +14,10 @@ type Props = Pick<
   /** What the picture shows, for screen readers. "" if it is only decorative. */
   label: string;
   /**
-   * Width over height of the frame. Null if `style` sets the size. Without it, the frame is 4:3 until the picture has
-   * loaded.
+   * Width over height of the frame. "fromStyle": `style` sets both. By default, the frame is 4:3 until the picture has
+   * loaded, and then has the picture's ratio.
    */
-  ratio?: number | null;
+  ratio?: number | 'fromStyle';
   /** Shown if there is no picture or it can't be loaded. Null shows nothing. */
   placeholder?: number | null;
 };
@@ -75,6 +75,7 @@ export function Picture({ uri: address, label, ratio, placeholder = img_holder, 
   const [measured, setMeasured] = useState<{ uri: typeof uri; ratio?: number }>();
   const ownRatio = measured?.uri === uri ? measured?.ratio : undefined;
   const isShown = !!uri && uri !== failed?.uri;
+  const aspectRatio = ratio === 'fromStyle' ? undefined : (ratio ?? ownRatio ?? 4 / 3);
   const picture = renderPicture({
     source: isShown ? { uri } : placeholder,
     onLoad: (event) => {
@@ -93,11 +94,7 @@ export function Picture({ uri: address, label, ratio, placeholder = img_holder, 
     transition: FADE_MS,
     accessible: label !== '',
     accessibilityLabel: label,
-    style: [
-      styles.frame,
-      { backgroundColor: fill, aspectRatio: ratio === undefined ? (ownRatio ?? 4 / 3) : (ratio ?? undefined) },
-      style,
-    ],
+    style: [styles.frame, { backgroundColor: fill, aspectRatio }, style],
     ...image,
   });
   if (isShown || !uri) return picture;

@@ -2,16 +2,16 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 type Props = {
-  /** Whether the user has pressed one of the buttons, and the change is being sent or has succeeded. */
-  isAnswered: boolean;
+  /** True once the user has pressed one of the buttons, also while the change is being sent. */
+  isHidden: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
 /** The buttons of a row that is answered or removed by them. Then they are hidden, but nothing moves to their place. */
-export const RowButtons = ({ isAnswered, style, children }: Props) => (
+export const RowButtons = ({ isHidden, style, children }: Props) => (
   // Not collapsable: otherwise React Native creates the native view only when the buttons are hidden.
-  <View collapsable={false} aria-hidden={isAnswered} style={[style, isAnswered && styles.hidden]}>
+  <View collapsable={false} aria-hidden={isHidden} style={[style, isHidden && styles.hidden]}>
     {children}
   </View>
 );

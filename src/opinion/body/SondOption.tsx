@@ -105,7 +105,7 @@ function OptionMedia({ option }: { option: PollOption }) {
         aria-label={inLanguage(`Photo : ${opt_libelle}`, `Picture: ${opt_libelle}`)}
         onPress={() => setOpen(true)}
       >
-        <Picture uri={uri} label="" ratio={null} style={styles.media} />
+        <Picture uri={uri} label="" ratio="fromStyle" style={styles.media} />
       </Touch>
       {isOpen && (
         <PictureViewer pictures={[{ uri }]} caption={opt_libelle} entrance="slide" onClose={() => setOpen(false)} />

@@ -14,7 +14,7 @@ export function SondVideo({ video: { sond_picture, sond_thumbnail, sond_duration
   if (isStarted && sond_picture) return <VideoPlayer uri={sond_picture} loop style={styles.frame} />;
   return (
     <View style={[styles.frame, styles.idle]}>
-      {!!sond_thumbnail && <Picture uri={sond_thumbnail} label="" ratio={null} style={styles.thumbnail} />}
+      {!!sond_thumbnail && <Picture uri={sond_thumbnail} label="" ratio="fromStyle" style={styles.thumbnail} />}
       <PlayButton size={35} duration={durationLabel(sond_duration) ?? '00:01'} onPress={() => setStarted(true)} />
     </View>
   );

@@ -88,7 +88,7 @@ export function NewOpinionsPill({ count, pictures, onPress }: PillProps) {
         {pictures.length > 0 && (
           <View style={styles.pictures}>
             {pictures.slice(0, MAX_PICTURES).map((uri, index) => (
-              <Picture key={index} uri={uri} label="" ratio={null} style={styles.picture} />
+              <Picture key={index} uri={uri} label="" ratio="fromStyle" style={styles.picture} />
             ))}
           </View>
         )}

@@ -43,7 +43,7 @@ export function AdminRequestCard({ request }: { request: PageModerationRequest }
   return (
     <View style={styles.card}>
       <SondUserFan {...page} />
-      <RowButtons isAnswered={isRemoved(request)}>
+      <RowButtons isHidden={isRemoved(request)}>
         <ButtonRow>
           <Button text={text('profilParam:confirm')} inactive={isDeleting} onPress={() => setOpen(true)} />
           <Button

@@ -106,7 +106,7 @@ export function PictureForm({ target, initialDraft, send, onSaved }: Props) {
       <Picture
         {...previewOf(target, picture)}
         label={inLanguage('Aperçu', 'Preview')}
-        ratio={null}
+        ratio="fromStyle"
         style={[styles.preview, { borderColor: accent }, target.type === 'profil' && styles.round]}
       />
       {showsErrors && !picture && (

@@ -87,7 +87,7 @@ function RenderImage({ uri }: { uri: string }) {
       <Picture
         uri={uri}
         label=""
-        ratio={null}
+        ratio="fromStyle"
         contentFit="contain"
         onLoad={() => setLoaded(true)}
         style={styles.media}
@@ -105,7 +105,7 @@ function Video({ video }: { video: MediaFile }) {
   if (isStarted) return <VideoPlayer uri={video.uri} isOutsideList style={styles.preview} />;
   return (
     <View style={styles.preview}>
-      {thumbnail && <Picture uri={thumbnail} label="" ratio={null} contentFit="contain" style={styles.media} />}
+      {thumbnail && <Picture uri={thumbnail} label="" ratio="fromStyle" contentFit="contain" style={styles.media} />}
       <View style={styles.over}>
         <IconButton
           set="Ionicons"

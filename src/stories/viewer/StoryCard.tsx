@@ -70,7 +70,7 @@ function StatusPicture({ story, clock }: Omit<Props, 'isInView'>) {
       <Picture
         uri={story.attach_url}
         label={inLanguage('Photo', 'Picture')}
-        ratio={null}
+        ratio="fromStyle"
         contentFit="contain"
         priority="high"
         onLoad={onLoad}
@@ -85,7 +85,14 @@ function VideoThumbnail({ story }: { story: Story }) {
   const { thumbnail } = useVideoThumbnail(story.attach_url, thumbnailOf(story), { positionMs: 1000 }); // many videos start black
   return (
     <View style={styles.page}>
-      <Picture uri={thumbnail} placeholder={null} label="" ratio={null} contentFit="contain" style={styles.media} />
+      <Picture
+        uri={thumbnail}
+        placeholder={null}
+        label=""
+        ratio="fromStyle"
+        contentFit="contain"
+        style={styles.media}
+      />
     </View>
   );
 }

@@ -31,7 +31,7 @@ export function SondPictureAttachement({ sond_picture, attachments = [], width, 
         onPress={() => setOpen(true)}
         style={[styles.tile, { width, height }]}
       >
-        <Picture uri={sond_picture} label="" ratio={null} style={[styles.picture, style]} />
+        <Picture uri={sond_picture} label="" ratio="fromStyle" style={[styles.picture, style]} />
       </Touch>
       {isOpen && <PictureViewer pictures={pictures} start={start} onClose={() => setOpen(false)} />}
     </>

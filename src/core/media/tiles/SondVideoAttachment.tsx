@@ -36,7 +36,7 @@ export function SondVideoAttachment({ attachment, width, height, style }: Tile &
   return (
     <View style={[styles.tile, { width, height }]}>
       <View style={[styles.background, !thumbnail && styles.withoutThumbnail, style]}>
-        {thumbnail && <Picture uri={thumbnail} label="" ratio={null} style={styles.thumbnail} />}
+        {thumbnail && <Picture uri={thumbnail} label="" ratio="fromStyle" style={styles.thumbnail} />}
       </View>
       <PlayButton duration={durationLabel(sond_duration)} onPress={gotoViewOpinionVideo} />
       {isMaking && (

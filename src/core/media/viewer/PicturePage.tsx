@@ -58,7 +58,7 @@ export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
               uri={picture.uri}
               placeholder={picture.placeholder}
               label=""
-              ratio={null}
+              ratio="fromStyle"
               contentFit="contain"
               enforceEarlyResizing // otherwise iOS decodes the picture in full size
               onLoad={({ source }) => setPixels({ width: source.width || width, height: source.height || height })}

@@ -41,7 +41,7 @@ export function ClipMedia({ opinion, width, height, children }: Props) {
         <Picture
           uri={thumbnail}
           label={isVideo ? '' : inLanguage('Photo', 'Picture')}
-          ratio={null}
+          ratio="fromStyle"
           priority="high"
           onLoad={({ source }) => measure(source.width, source.height)}
           style={[styles.thumbnail, { height: isCropped ? height : width / ratio }]}
