@@ -3,20 +3,17 @@ import type { Locator, Page, Request } from '@playwright/test';
 import { accessibilityFaults } from './accessibility';
 import { expect, signIn, test } from './fixtures';
 
-/**
- * Reads the keys of an exported object from its source file, since Playwright can't load the app's code. `key` matches
- * one key in the text between the braces.
- */
-function keysOf(file: string, name: string, key: RegExp) {
-  const [, rows = ''] =
-    new RegExp(`export const ${name}\\b.*?= \\{(.*?)\\};\\n(?! )`, 's').exec(readFileSync(file, 'utf8')) ?? [];
-  const keys = rows.match(key);
+/** Reads the keys of an exported object from its source file, since Playwright can't load the app's code. */
+function keysOf(file: string, name: string) {
+  const [, fromObject = ''] = readFileSync(file, 'utf8').split(`export const ${name}`);
+  const [object = ''] = fromObject.split('\n};');
+  const keys = object.match(/(?<=^ {2})\w+(?=[:,])/gm); // nested keys are indented further
   if (!keys) throw new Error(`${file} has no ${name}.`);
   return keys;
 }
 
-const routes = keysOf('dev/routeSamples.ts', 'routeSamples', /(?<=^ {2})\w+(?=:)/gm);
-const pages = keysOf('dev/pages.ts', 'pages', /\w+/g);
+const routes = keysOf('dev/routeSamples.ts', 'routeSamples');
+const pages = keysOf('dev/pages.ts', 'pages');
 
 // Sizes depend on the width, so the narrowest phone has the smallest buttons. The height shows a long page at once.
 test.use({ viewport: { width: 320, height: 2400 } });
@@ -72,6 +69,7 @@ const groups = process.env.ROUTE // for a single route: ROUTE=About npx playwrig
 
 for (const colorScheme of ['light', 'dark'] as const) {
   test.describe(colorScheme, () => {
+    // Dark mode and reduced motion are tested together, which saves two more runs.
     test.use({ colorScheme, contextOptions: { reducedMotion: colorScheme === 'dark' ? 'reduce' : 'no-preference' } });
 
     for (const name of pages) {
@@ -85,7 +83,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
     }
 
     for (const group of groups) {
-      test(`the routes from ${group[0]} on are accessible`, async ({ page }) => {
+      test(`the routes in the group of ${group[0]} are accessible`, async ({ page }) => {
         test.slow();
         const check = checkerOf(page);
         for (const route of group) {
@@ -140,7 +138,7 @@ test('a tap anywhere in its frame focuses a field, and the frame stays red while
   await page.goto('/');
   const field = page.getByPlaceholder('Mot de passe');
   const frame = page.locator('[tabindex="-1"]').filter({ has: field }).last();
-  await page.getByRole('button', { name: 'Se connecter' }).click();
+  await page.getByRole('button', { name: 'Se connecter' }).click(); // an empty password is invalid
   await expect(field).not.toBeFocused();
   await frame.click({ position: { x: 4, y: 4 } });
   await expect(field).toBeFocused();

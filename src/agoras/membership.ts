@@ -61,7 +61,8 @@ export async function joinAnAgora(agora: NamedAgora, push = joinRequestPush(agor
       async send() {
         const answer = await join(ago_id);
         moderator = answer.moderator;
-        return answer.info ? { ago_id, membership_status: answer.info } : {};
+        const membership = answer.info;
+        return membership ? { ago_id, membership_status: membership } : {};
       },
       onDone: () => void notifyModerator(ago_id, moderator, push),
       onFailure: showDefaultFailure,
@@ -76,11 +77,11 @@ export async function deleteJoin(ago_id: number): Promise<void> {
     { ago_id },
     {
       dedupeKey: 'membership',
-      // The status is undefined if only the agora's id is known.
-      optimisticUpdate: (row) =>
-        row.membership_status === undefined || hasAsked(row.membership_status)
-          ? { ...row, membership_status: null }
-          : row,
+      optimisticUpdate(row) {
+        const membership = row.membership_status;
+        const mayHaveAsked = membership === undefined || hasAsked(membership); // undefined: not loaded yet
+        return mayHaveAsked ? { ...row, membership_status: null } : row;
+      },
       send: () => withdrawJoin(ago_id).then(() => ({ ago_id, membership_status: null })),
       onFailure: showDefaultFailure,
     },

@@ -35,7 +35,7 @@ export const exchangeRates = async (signal: AbortSignal) =>
 /** The offer and the payment method. */
 export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_method'>;
 
-/** Records a top-up and returns its `transac_id`. The coins are credited by `confirmVokariTransaction`. */
+/** Records a top-up that is paid through the service Kessamo, and returns its `transac_id`. The coins are credited by `confirmVokariTransaction`. */
 export async function createVokariTransaction(
   { price_id, transaction_type, payment_method }: Purchase,
   details: KessamoTransactionDetails,
@@ -49,7 +49,7 @@ export async function createVokariTransaction(
     transac_key: details.key_transaction,
     transac_method_number: number,
     transac_method_fees: fees,
-    transac_kessamo_fees: fees,
+    transac_kessamo_fees: fees, // the back end expects the same fees in both fields
     transac_type: transaction_type,
   };
   const { data } = await call<TransactionRecordedAnswer>('api/transactions', { method: 'POST', body });

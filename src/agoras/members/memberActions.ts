@@ -1,6 +1,11 @@
 import type { AgoraMembership } from '@/core/records/agoras';
 
-export type MemberAction = 'approve' | 'remove' | 'leave' | 'removeUserAdmin' | 'addUserAdmin';
+export type MemberAction =
+  | 'approve'
+  | 'remove'
+  | 'leave'
+  | 'addUserAdmin' // gives the administrator role
+  | 'removeUserAdmin'; // withdraws it
 
 /** The buttons that the user `me` gets for a member or a request. */
 export function memberActionsFor(
@@ -8,9 +13,17 @@ export function memberActionsFor(
   me: number,
   isAdministrator: boolean,
 ): MemberAction[] {
-  if (isAdministrator && agm_status === 0) return ['approve', 'remove'];
+  const isPending = agm_status === 0;
+  if (isAdministrator && isPending) return ['approve', 'remove'];
   if (agm_user === me) return ['leave'];
   if (!isAdministrator) return [];
-  if (agm_role === 2) return ['removeUserAdmin', 'remove'];
-  return agm_role === 0 || agm_role === 1 ? ['addUserAdmin', 'remove'] : [];
+  switch (agm_role) {
+    case 2: // an administrator
+      return ['removeUserAdmin', 'remove'];
+    case 0:
+    case 1: // both are plain members
+      return ['addUserAdmin', 'remove'];
+    default: // a role that this version of the app doesn't know
+      return [];
+  }
 }
