@@ -31,7 +31,10 @@ const NativePicture = requireNativeView<
   }
 >('ExpoImage');
 
-/** A faster version of expo-image's `Image`, whose wrapper components cost as much as ten texts. */
+/**
+ * A faster version of expo-image's `Image`, whose wrapper components cost as much as ten texts. Call it as a function:
+ * as a component, it would be another wrapper.
+ */
 export function renderPicture({ source, transition, onLoad, onError, ...picture }: PictureProps) {
   const resolved = typeof source === 'number' ? Image.resolveAssetSource(source) : source;
   return (

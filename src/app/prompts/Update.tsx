@@ -17,6 +17,7 @@ import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
 import { checkAppVersion } from './checkAppVersion';
 
+/** The prompt covers the whole screen, so it doesn't appear right after the start. */
 const CHECK_AFTER_MS = 40_000;
 
 /** Suggests an update if the phone's store offers another version. Shown at most once after each start. */

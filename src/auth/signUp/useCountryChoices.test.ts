@@ -1,9 +1,10 @@
 import { getCountries } from './useCountryChoices';
 
+// `Sort_Order` is the country's id, not its position.
 const countries = [
-  { Sort_Order: 3, Commo_Name: 'Zambia', French_Name: 'Zambie', ITU_T_Telephone_Code: '+260' },
-  { Sort_Order: 1, Commo_Name: 'Egypt', French_Name: 'Égypte', ITU_T_Telephone_Code: '+20' },
-  { Sort_Order: 2, Commo_Name: 'Western Sahara', French_Name: 'Sahara occidental' },
+  { Sort_Order: 1, Commo_Name: 'Zambia', French_Name: 'Zambie', ITU_T_Telephone_Code: '+260' },
+  { Sort_Order: 2, Commo_Name: 'Egypt', French_Name: 'Égypte', ITU_T_Telephone_Code: '+20' },
+  { Sort_Order: 3, Commo_Name: 'Western Sahara', French_Name: 'Sahara occidental' },
 ];
 
 it.each([

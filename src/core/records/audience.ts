@@ -13,8 +13,9 @@ export type RequestRow = UserRow & { pivot: BuddyPivot };
 /** All relations of one user, the oldest first. */
 export type AudienceLists = {
   user_id: number;
-  /** Every buddy is in exactly one of the next two lists. */
+  /** The buddies who have accepted this user's request. */
   friends_invited: RequestRow[];
+  /** The other buddies: this user has accepted their request. */
   friends_accepted: RequestRow[];
   /** The user's fans. */
   followers: UserRow[];

@@ -79,7 +79,7 @@ export function reducer(state: SessionState, action: SessionAction): SessionStat
       return { ...state, access_token, user, isLocked: false };
     }
     case 'SIGN_OUT':
-      return { ...state, access_token: '', isLocked: false };
+      return { ...state, access_token: '', isLocked: false }; // the next RESTORE_TOKEN removes the user
     case 'UPDATE_LANGAGE':
       return { ...state, user: { ...state.user, user_lang_session: action.payload } };
     case 'UPDATE_PROFILE':
@@ -106,9 +106,11 @@ export const session = {
     const before = store.getState();
     const after = reducer(before, action);
     const previous = controller;
+    const isProfileChanged = action.type === 'UPDATE_PROFILE' && after !== before;
+    const isSignedIn = after.access_token !== '';
     const hasEnded = before.access_token !== '' && before.access_token !== after.access_token;
     if (hasEnded) controller = new AbortController(); // first, since listeners may start work for the new session
-    if (action.type === 'UPDATE_PROFILE' && after !== before && after.access_token) storage.user.set(after.user);
+    if (isProfileChanged && isSignedIn) storage.user.set(after.user);
     store.setState(after);
     if (hasEnded) previous.abort();
   },

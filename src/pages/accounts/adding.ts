@@ -42,6 +42,7 @@ export async function addByPassword(credentials: Credentials, signal: AbortSigna
 
 export async function addByProvider(identity: Identity, signal: AbortSignal): Promise<AddingOutcome> {
   const { user_email, user_oauth_provider, user_oauth_id } = identity;
+  // The back end expects the name and picture only from Microsoft.
   const body = user_oauth_provider === 'microsoft' ? identity : { user_email, user_oauth_provider, user_oauth_id };
   return storeAccount(await syncAccount('social_login', body, signal));
 }

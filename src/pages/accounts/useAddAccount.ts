@@ -39,8 +39,10 @@ export function useAddAccount() {
       async (signal) => {
         const consent = await openProviderSignIn[provider]();
         if (signal.aborted) return;
-        if (consent.type === 'success')
-          showOutcome(await addByProvider(await consent.identify(signal), signal), signal);
+        if (consent.type === 'success') {
+          const identity = await consent.identify(signal);
+          showOutcome(await addByProvider(identity, signal), signal);
+        }
         // iOS itself shows why a sign-in with Apple failed.
         else if (consent.type === 'failed' && provider !== 'apple') showNoConnection();
       },

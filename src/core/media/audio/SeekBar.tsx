@@ -28,7 +28,10 @@ export function SeekBar({ positionMs, lengthMs, onSeek, Time = SoundTime }: Prop
   const shownMs = draggedMs ?? positionMs;
 
   const clampToLength = (ms: number) => Math.min(Math.max(ms, 0), lengthMs);
-  const positionAt = ({ x }: { x: number }) => clampToLength(((x - THUMB / 2) / (width - THUMB)) * lengthMs);
+  const positionAt = ({ x }: { x: number }) => {
+    const playedPart = (x - THUMB / 2) / (width - THUMB); // 0 and 1 are the outermost positions of the thumb's centre
+    return clampToLength(playedPart * lengthMs);
+  };
   const drag = Gesture.Pan()
     .runOnJS(true)
     .activeOffsetX([-4, 4])
