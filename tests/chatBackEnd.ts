@@ -9,8 +9,7 @@ import { session } from '@/core/session/session';
 import { clearStorage } from '@/core/storage/storage';
 
 export const [ME, BEN] = [1, 2];
-/** The number of messages on a page. */
-export const PAGE = 5;
+export const PAGE_SIZE = 5;
 
 /**
  * `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `refuse`: the answer has no success.
@@ -114,8 +113,8 @@ export function chatBackEnd() {
   };
   mocked.loadThreadPage.mockImplementation((_partner, page) =>
     serve('page', () => ({
-      data: deliver(backEnd.messages.slice((page - 1) * PAGE, page * PAGE)),
-      nextPage: backEnd.messages.length > page * PAGE ? page + 1 : null,
+      data: deliver(backEnd.messages.slice((page - 1) * PAGE_SIZE, page * PAGE_SIZE)),
+      nextPage: backEnd.messages.length > page * PAGE_SIZE ? page + 1 : null,
       user: { user_id: BEN } as never,
       isBlocked: backEnd.isBlocked,
       isMuted: false,
