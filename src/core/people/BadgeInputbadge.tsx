@@ -11,7 +11,7 @@ type Props = {
   /** Without a value, the placeholder shows. */
   badgeValue: string | null | undefined;
   setBadgeValue: (value: string) => void;
-  isHalf?: boolean;
+  isHalfWidth?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 

@@ -10,7 +10,7 @@ import { Touch } from './Touch';
 
 /** A select box: a tap opens the list of choices. */
 export function Dropdown<Value extends string | number>(props: DropdownProps<Value>) {
-  const { choices, value, placeholder = '', boxText, label, disabled = false, isHalf = false, style } = props;
+  const { choices, value, placeholder = '', boxText, label, disabled = false, isHalfWidth = false, style } = props;
   const { colors, quiet, accent, field } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const box = useRef<View>(null);
@@ -33,13 +33,13 @@ export function Dropdown<Value extends string | number>(props: DropdownProps<Val
         style={[
           styles.box,
           { backgroundColor: field, borderColor: isOpen ? accent : FIELD_BORDER },
-          isHalf && styles.half,
+          isHalfWidth && styles.half,
           style,
         ]}
       >
         {boxText === undefined && chosen?.before}
         <Text
-          numberOfLines={isHalf ? 2 : 1}
+          numberOfLines={isHalfWidth ? 2 : 1}
           color={chosen || boxText !== undefined ? colors.primaryTextColor : quiet}
           style={styles.text}
         >

@@ -37,7 +37,7 @@ export type DropdownProps<Value> = {
   hidesSelected?: boolean;
   maxHeight?: number;
   /** For two boxes in a row: the text may wrap, and the list is wider than the box. */
-  isHalf?: boolean;
+  isHalfWidth?: boolean;
   disabled?: boolean;
   /** The style of the closed box. */
   style?: StyleProp<ViewStyle>;
@@ -64,7 +64,7 @@ export function DropdownList<Value extends string | number>(props: Props<Value>)
     <Popover
       anchor={box}
       height={Math.min(maxHeight, rowCount * ROW_HEIGHT)}
-      width={props.isHalf ? wp(280) : undefined}
+      width={props.isHalfWidth ? wp(280) : undefined}
       isSteady={search !== undefined}
       label={label ?? placeholder}
       onClose={onClose}

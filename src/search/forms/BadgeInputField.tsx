@@ -10,7 +10,7 @@ type Props = {
   field: BadgeFamily;
   setField: (field: BadgeFamily) => void;
   label: string;
-  isHalf: boolean;
+  isHalfWidth: boolean;
   style?: StyleProp<ViewStyle>;
 };
 

@@ -29,6 +29,8 @@ export function SearchBadge() {
   const [criteria, setCriteria] = useState(firstCriteria);
   const { badges, gender, country, categories } = criteria;
   const change = (changes: Partial<Criteria>) => setCriteria((before) => ({ ...before, ...changes }));
+  /** Shows the next row, and each removed row that follows a visible one. */
+  const addRows = () => setCriteria(withNextRows);
   const removeButton = (name: string, row: keyof Criteria) => (
     <RemoveRowButton name={name} onPress={() => change({ [row]: undefined })} />
   );
@@ -36,11 +38,12 @@ export function SearchBadge() {
   const badgeRow = (badge: BadgeCriterion, index: number) => {
     const name = `Badge ${index + 1}`;
     const setBadge = (next: BadgeCriterion) => setCriteria((before) => withBadge(before, index, next));
+    const removeRow = () => setBadge({ field: badge.field }); // a row without a badge isn't shown
     const button =
       index === 0 ? (
-        <AddRowButton isFull={hasAllRows(criteria)} onPress={() => setCriteria(withNextRows)} />
+        <AddRowButton isFull={hasAllRows(criteria)} onPress={addRows} />
       ) : (
-        <RemoveRowButton name={name} onPress={() => setBadge({ field: badge.field })} />
+        <RemoveRowButton name={name} onPress={removeRow} />
       );
     return (
       <CriterionRow key={index} button={button}>
@@ -79,22 +82,22 @@ export function SearchBadge() {
 type BadgeProps = { name: string; badge: BadgeCriterion; setBadge: (badge: BadgeCriterion) => void };
 
 function BadgeInput({ name, badge: { field, value }, setBadge }: BadgeProps) {
-  const isHalf = useWindowDimensions().fontScale <= 1; // with larger text, the two dropdowns are stacked
+  const isSideBySide = useWindowDimensions().fontScale <= 1; // with larger text, the two dropdowns are stacked
   return (
-    <View style={[styles.dropdowns, isHalf && styles.sideBySide]}>
+    <View style={[styles.dropdowns, isSideBySide && styles.sideBySide]}>
       <BadgeInputField
         label={name}
         field={field}
         setField={(next) => next !== field && setBadge(defaultBadge(next))}
-        isHalf={isHalf}
-        style={isHalf && styles.family}
+        isHalfWidth={isSideBySide}
+        style={isSideBySide && styles.family}
       />
       <BadgeInputbadge
         field={field}
         badgeValue={value}
         setBadgeValue={(next) => setBadge({ field, value: next })}
-        isHalf={isHalf}
-        style={isHalf && styles.badge}
+        isHalfWidth={isSideBySide}
+        style={isSideBySide && styles.badge}
       />
     </View>
   );
