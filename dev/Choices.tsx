@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { call } from '@/core/api/call';
-import { countries, durations } from '@/core/cache/persistedLists';
+import { durations, ipCountries } from '@/core/cache/persistedLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance, useBalance } from '@/core/coins/balance';
 import { useClock } from '@/core/format/clock';
@@ -38,7 +38,7 @@ import { useIsOpen } from './unused/useIsOpen';
 async function loadSamples() {
   const [{ opinions }] = await Promise.all([
     call<{ opinions: PageEnvelope<OpinionRecord> }>('api/opinions/v2/public?page=1', { withoutSuccessFlag: true }),
-    queryClient.prefetchQuery(countries),
+    queryClient.prefetchQuery(ipCountries),
     queryClient.prefetchQuery(durations),
   ]);
   const opinion = opinions.data.find(

@@ -7,7 +7,7 @@ import { call } from '@/core/api/call';
 import { requireValid } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
 import { myAgoras } from '@/core/cache/myAgoras';
-import { countries, durations, giftTypes } from '@/core/cache/persistedLists';
+import { durations, giftTypes, ipCountries } from '@/core/cache/persistedLists';
 import { queryClient } from '@/core/cache/queryClient';
 import { getUserBalance } from '@/core/coins/balance';
 import type { AppSetting } from '@/core/records/app';
@@ -45,7 +45,7 @@ export function loadLists(signal: AbortSignal) {
   load(() => queryClient.fetchQuery(myAgoras));
   load(() => queryClient.fetchQuery(giftTypes));
   load(() => queryClient.fetchQuery(durations));
-  load(() => queryClient.fetchQuery(countries));
+  load(() => queryClient.fetchQuery(ipCountries));
   loadByCall(() => getUserBalance(signal));
   loadStories();
   const stop = focusManager.subscribe((isFocused) => {

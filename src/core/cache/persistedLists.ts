@@ -26,7 +26,7 @@ function persistedList<Row>(path: string, stored: Stored<Row[]>) {
 
 export const giftTypes = persistedList<GiftType>('api/types_recompenses', storage.giftsPrice);
 export const durations = persistedList<OpinionDuration>('api/opinions/durees', storage.opinionDuration);
-export const countries = persistedList<Country>('api/ip-countries', storage.countryList);
+export const ipCountries = persistedList<Country>('api/ip-countries', storage.countryList);
 export const pageCategories = {
   ...persistedList<PageCategory>('api/page_categories', storage.categoriesPage),
   staleTime: 0, // reloaded each time a picker opens

@@ -4,8 +4,7 @@ import type { Language } from '@/i18n/texts';
 import { call } from '../api/call';
 import { validRows } from '../api/checks';
 import { profileKeys } from '../cache/keys';
-import { countries, usePersistedList } from '../cache/persistedLists';
-import { queryClient } from '../cache/queryClient';
+import { ipCountries, usePersistedList } from '../cache/persistedLists';
 import type { CountryChoice, SignupCountriesAnswer, SignupCountry } from '../records/auth';
 import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
@@ -13,7 +12,7 @@ import { storage } from '../storage/storage';
 const nameIn = (language: Language, { Commo_Name, French_Name }: SignupCountry) =>
   (language === 'fr' && French_Name) || Commo_Name;
 
-/** The choices of a dropdown, sorted by name. */
+/** The choices of a dropdown, sorted by name. The API uses `Sort_Order` as the id of a country. */
 const choicesOf = (countries: SignupCountry[], language: Language): CountryChoice[] =>
   countries
     .map((country) => ({
@@ -42,10 +41,11 @@ export const countriesQuery = queryOptions({
  */
 export function useCountryTranslation(isNeeded = true) {
   const language = useLanguage();
-  const { data: signupCountries } = useQuery(
-    { ...countriesQuery, enabled: isNeeded && language === 'fr', staleTime: Infinity },
-    queryClient,
-  );
+  const { data: signupCountries } = useQuery({
+    ...countriesQuery,
+    enabled: isNeeded && language === 'fr',
+    staleTime: Infinity,
+  });
   return (name: string) => {
     const country = signupCountries?.find(({ Commo_Name }) => Commo_Name === name);
     return country ? nameIn(language, country) : name;
@@ -56,7 +56,7 @@ export function useCountryTranslation(isNeeded = true) {
 export function useCountryName({ user_pays, user_type }: Pick<User, 'user_pays' | 'user_type'>): string | null {
   const isPage = user_type === 'PAGE';
   const { data: signupCountries } = useQuery({ ...countriesQuery, enabled: !!user_pays && !isPage });
-  const { rows: pageCountries } = usePersistedList(countries);
+  const { rows: pageCountries } = usePersistedList(ipCountries);
   const translate = useCountryTranslation(!!user_pays && isPage);
   const language = useLanguage();
   if (!user_pays) return null;

@@ -3,6 +3,7 @@ import type { FullUser } from './profile';
 
 /** For the sign-up form. All other lists use `Country`. */
 export type SignupCountry = {
+  /** The id of the country, for example in `user_pays`. */
   Sort_Order: number | string;
   Commo_Name: string;
   French_Name: string;

@@ -1,5 +1,5 @@
 import { useLanguage } from '@/i18n/i18n';
-import { countries, usePersistedList } from '../../cache/persistedLists';
+import { ipCountries, usePersistedList } from '../../cache/persistedLists';
 import { useCountryTranslation } from '../../people/countries';
 import { offeredCountries, sortByLabel } from './countries';
 import { CountryFlag } from './CountryFlag';
@@ -11,7 +11,7 @@ import { CountryFlag } from './CountryFlag';
 export function useCountryList({ isNeeded = true } = {}) {
   const language = useLanguage();
   const translate = useCountryTranslation(isNeeded);
-  const { rows, missing } = usePersistedList(countries);
+  const { rows, missing } = usePersistedList(ipCountries);
   const offered = isNeeded ? offeredCountries(rows) : [];
   const choices = offered.map((country) => ({
     value: country.ip_country_id,
