@@ -27,7 +27,7 @@ import {
   withFan,
 } from './relationState';
 
-/** Stories have a `user_id` too, and `AudienceLists` has fields with the names of the relations. */
+/** Other records have a `user_id` too: stories lack the relations, and only `AudienceLists` has `followings`. */
 const hasRelations = (record: object) => 'followers' in record && !('followings' in record);
 
 /** Copies the relations of a loaded profile to the user's other records, such as the one of a suggestion card. */
@@ -60,14 +60,14 @@ export function changeFan(user: UserWithSomeRelations, becomesFan: boolean, onFa
     // `fan-treatment` is a toggle: never call it anywhere else.
     send: async (row) => {
       const toggle = () => changeRelation<FanTreatmentAnswer>('POST', 'fan-treatment', user_id);
-      // Another phone may have made the same change already.
       const before = await withShortTimeout(loadRelation(user_id)).catch(logBug);
-      mustNotify = before && isFan(before) === becomesFan ? false : (await toggle()).notification;
+      const wasChangedBefore = !!before && isFan(before) === becomesFan; // on another phone
+      mustNotify = wasChangedBefore ? false : (await toggle()).notification;
       // The answer doesn't contain the new state, so load it. If that fails, assume that the change has succeeded.
       const now = await loadAllRelations(row).catch(logBug);
       if (!now || isFan(now) === becomesFan) return now;
       if (before) throw changedElsewhere();
-      // The state before was unknown, and the toggle has undone the change of another phone.
+      // The state before was unknown: another phone had made the same change, and the toggle has undone it. Toggle again.
       mustNotify = false;
       await toggle();
     },
@@ -80,15 +80,18 @@ export function changeFan(user: UserWithSomeRelations, becomesFan: boolean, onFa
   });
 }
 
-/** For a request that was accepted, refused or withdrawn in the meantime: a retry is of no use. */
-export function showRequestGone(failure: unknown) {
+/**
+ * Shows why a request could not be accepted, refused or withdrawn. If it no longer exists, the text says so, since a
+ * retry is of no use.
+ */
+export function showExistingRequestFailure(failure: unknown) {
   if (!isGoneOrForbidden(failure)) return showDefaultFailure(failure);
   const message = inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.');
   showAlert(text('opinion:sorry'), message);
 }
 
-/** If a buddy request is refused by the server, the other user may have sent one at the same time. */
-async function showRequestFailure(user: UserWithSomeRelations, failure: unknown) {
+/** Shows why a request could not be sent. The other user may have sent one at the same time. */
+async function showNewRequestFailure(user: UserWithSomeRelations, failure: unknown) {
   const now = isRefused(failure) ? await loadAllRelations(user).catch(logBug) : undefined;
   if (!now || buddyState(now) !== 'requestReceived') return showDefaultFailure(failure);
   showAlert(
@@ -102,7 +105,7 @@ async function showRequestFailure(user: UserWithSomeRelations, failure: unknown)
 
 /** The message that `changeBuddy` shows after a failure. */
 export const buddyFailureDialog = (user: UserWithSomeRelations, to: BuddyState) => (failure: unknown) =>
-  to === 'requestSent' ? void showRequestFailure(user, failure) : showRequestGone(failure);
+  to === 'requestSent' ? void showNewRequestFailure(user, failure) : showExistingRequestFailure(failure);
 
 /** The viewer's own list that contains the users in each state. */
 const LISTS: Partial<Record<BuddyState, ListName>> = {
@@ -128,13 +131,13 @@ export function changeBuddy(
 ) {
   const { user_id } = user;
   const { user_id: me } = session.state().user;
-  let from = buddyState(user);
+  let from = buddyState(user); // `send` replaces it with the server's state
   const transition = () => buddyTransitions(calls)[from][to];
   return changeUser(user, {
     dedupeKey: 'buddy',
     optimisticUpdate: (row) => withBuddyState(row, to, me),
     send: async (row) => {
-      from = buddyState({ ...user, ...row });
+      from = buddyState({ ...user, ...row }); // the row may lack the requests
       // If a request was accepted in the meantime, withdrawing or refusing it must not end the new relation.
       if (!transition() || (from === 'buddies' && !isBuddy(user))) throw changedElsewhere();
       await transition()!.send(user_id);

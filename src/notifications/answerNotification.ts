@@ -1,7 +1,7 @@
 import { approveRequest, pushApproved, refuseRequest } from '@/agoras/moderateRequests';
 import { invalidateAgora } from '@/agoras/queries';
 import { approveBuddy } from '@/audience/buddyCalls';
-import { changeBuddy, showRequestGone } from '@/audience/relations';
+import { changeBuddy, showExistingRequestFailure } from '@/audience/relations';
 import { withAllRelations, withBuddyState } from '@/audience/relationState';
 import { isGoneOrForbidden } from '@/core/api/ApiFailure';
 import { retry } from '@/core/api/retry';
@@ -52,7 +52,7 @@ function showAnswerFailure(request: 'buddy' | 'agora', failure: unknown) {
       inLanguage("Cette demande n'est plus disponible.", 'This request is no longer available.'),
     );
   } else {
-    showRequestGone(failure);
+    showExistingRequestFailure(failure);
   }
 }
 

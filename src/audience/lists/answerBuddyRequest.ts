@@ -5,7 +5,7 @@ import { fullName, type Person } from '@/core/people/person';
 import { refreshUser } from '@/core/session/refreshUser';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { changeBuddy, showRequestGone } from '../relations';
+import { changeBuddy, showExistingRequestFailure } from '../relations';
 import type { UserWithRelations } from '../relationState';
 
 function offerRetry(user: Person, onPress: () => void) {
@@ -32,7 +32,7 @@ export async function answerBuddyRequest(user: Person & UserWithRelations, reply
     hasFailed = true;
     if (reply === 'accept' && !isGoneOrForbidden(failure))
       offerRetry(user, () => void answerBuddyRequest(user, 'accept'));
-    else showRequestGone(failure);
+    else showExistingRequestFailure(failure);
   };
   await changeBuddy(user, reply === 'accept' ? 'buddies' : 'none', { onFailure });
   if (!hasFailed) await retry(refreshUser).catch(logBug);
