@@ -1,5 +1,5 @@
 import { findInPages, loadPages } from '@/core/api/pages';
-import { newestCachedId, newestIdIn } from '@/core/cache/newestCachedId';
+import { newestCachedId, newestNestedId } from '@/core/cache/newestCachedId';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
 import { normalizeText } from '@/core/text/normalizeText';
@@ -66,7 +66,7 @@ export function commentLookup(
     name: `comment ${targetKey(target)} ${normalizeText(textOf(draft))}`,
     queue: edited ? targetKey(target) : `comment ${sond_id}`,
     // For an edit, the comment's own id: there the search can stop.
-    loadBaseline: async () => edited?.com_id ?? newestIdIn(await fetchOpinionComment(sond_id, 1), 'com_id'),
+    loadBaseline: async () => edited?.com_id ?? newestNestedId(await fetchOpinionComment(sond_id, 1), 'com_id'),
     cachedBaseline: () => edited?.com_id ?? newestCachedId('com_id', ({ com_sond }) => Number(com_sond) === sond_id),
     async findSince(baseline) {
       const candidates = await loadCandidates(target, Number(baseline));
