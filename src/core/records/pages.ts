@@ -27,13 +27,18 @@ export type PageRole = 'OWNER' | 'ADMIN' | 'MODERATOR';
 /** The result of adding another account. */
 export type AddedAccount = { user: FullUser; access_token: string };
 
-/** An account to which the user can switch. `owner`: the user_id of the account that added it. */
+/**
+ * An account to which the user can switch. `owner` is the user_id of the account that added it. The other fields are
+ * copied from the answer of the sign-in.
+ */
 export type AccountEntry = { user: User; owner: number } & Record<string, unknown>;
 
-/** The person who signed in as a page. Only the session of `page_id` lets them switch back. */
+/** The session of a person who has switched to one of their pages. It is stored so that they can switch back. */
 export type OwnerSession = {
   user: User;
   access_token: string;
+  /** Copied from `SessionState`, and not used here. */
   isConnectingMutliAccount: boolean;
+  /** The page to which the person has switched. Another page doesn't offer to switch back. */
   page_id?: number;
 };
