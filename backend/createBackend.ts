@@ -55,6 +55,7 @@ export async function createBackend({ port = 0, livePort = 0, host = '127.0.0.1'
       console.error(`Unknown call: ${request.method} ${request.url}`);
       return reply.code(404).send({ success: false, message: 'Unknown call' });
     });
+    // The live channel's events contain addresses of this API, whose port is known only after `listen`.
     const restPort = () => (server.server.address() as AddressInfo).port;
     const openedLivePort = await live.listen(livePort, host, restPort);
     const url = await server.listen({ port, host });

@@ -11,10 +11,13 @@ export type Row = {
 };
 
 /**
- * `dropped`: the request never arrives. `lost`: it is handled, but not answered. `thin`, `bare`: the answer lacks
- * fields.
+ * `dropped`: the request never arrives. `lost`: it is handled, but not answered. `incomplete`: the answer lacks fields.
+ * `withoutReactions`: it also lacks the reactions.
  */
-export type Trouble = 'refused' | 'dropped' | 'lost' | 'thin' | 'bare';
+export type Trouble = 'refused' | 'dropped' | 'lost' | 'incomplete' | 'withoutReactions';
+
+/** Handles a request, or delivers its answer. */
+type Step = (trouble?: Trouble) => void;
 
 type Body = { name: string; type?: string; sout_id?: number; wanted?: boolean };
 
@@ -67,40 +70,50 @@ export function modelBackEnd() {
       return {};
     }
     const currentId = reactions.get(name)?.[0]?.sout_id;
-    if (!type && currentId !== sout_id) faults.push(`${name} has no reaction ${sout_id}`);
-    reactions.set(name, type ? [{ sout_id: currentId ?? ++lastId, sout_type: type }] : []);
-    const answered = name.startsWith('comment') ? opinion(1) : record(name);
+    const isRemoval = !type;
+    if (isRemoval && currentId !== sout_id) faults.push(`${name} has no reaction ${sout_id}`);
+    reactions.set(name, isRemoval ? [] : [{ sout_id: currentId ?? ++lastId, sout_type: type }]);
+
+    // The answer to a reaction to a comment contains the comment's opinion.
+    const changed = name.startsWith('comment') ? opinion(1) : record(name);
     const missing = { user: null, shared_opinion_data: null, last_comment: undefined, is_bookmarked: undefined };
-    if (trouble === 'bare') return { opinion: { ...answered, ...missing, soutiens: undefined } };
-    return { opinion: trouble === 'thin' ? { ...answered, ...missing } : answered };
+    if (trouble === 'incomplete') return { opinion: { ...changed, ...missing } };
+    if (trouble === 'withoutReactions') return { opinion: { ...changed, ...missing, soutiens: undefined } };
+    return { opinion: changed };
   }
 
-  /** The next step of each request: to be handled, then to be answered. */
-  const waiting: ((trouble?: Trouble) => void)[] = [];
+  /** The next step of each request. */
+  const waiting: Step[] = [];
+
   const fetch = (address: string, { method, body }: RequestInit) =>
     new Promise((resolve, reject) => {
       const path = address.split('/api/')[1]!;
-      waiting.push((trouble) => {
+      const answer = (trouble?: Trouble) =>
+        method === 'GET' ? read(path) : write(path, JSON.parse(String(body)) as Body, trouble);
+
+      const handleRequest: Step = (trouble) => {
         if (trouble === 'dropped') return reject(new Error());
-        const handle = () => (method === 'GET' ? read(path) : write(path, JSON.parse(String(body)) as Body, trouble));
-        const text = JSON.stringify(trouble === 'refused' ? {} : { success: true, ...handle() });
-        const response = { status: trouble === 'refused' ? 500 : 200, text: async () => text };
-        waiting.push(() => (trouble === 'lost' ? reject(new Error()) : resolve(response)));
-      });
+        const isRefused = trouble === 'refused';
+        const text = JSON.stringify(isRefused ? {} : { success: true, ...answer(trouble) });
+        const response = { status: isRefused ? 500 : 200, text: async () => text };
+        const deliverAnswer: Step = () => (trouble === 'lost' ? reject(new Error()) : resolve(response));
+        waiting.push(deliverAnswer);
+      };
+      waiting.push(handleRequest);
     });
 
   return {
     fetch: fetch as unknown as typeof globalThis.fetch,
     record,
     faults,
-    /** Handles one of the waiting requests, or delivers one of the answers. */
+    /** Lets one of the waiting steps happen. */
     proceed(pick: <Item>(items: Item[]) => Item, trouble?: Trouble) {
       if (waiting.length === 0) return;
       const step = pick(waiting);
       waiting.splice(waiting.indexOf(step), 1);
       step(trouble);
     },
-    /** Handles and answers all requests in order, until no more arrive. */
+    /** Handles and answers all requests, until no more arrive. */
     async finish(settle: () => Promise<unknown>) {
       for (await settle(); waiting.length > 0; await settle()) waiting.shift()!();
     },

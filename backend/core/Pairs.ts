@@ -32,6 +32,11 @@ export class Pairs {
     return this.pairs.delete(`${from}:${to}`);
   }
 
+  /** Removes all pairs that lead to `to`. */
+  removeTo(to: number): void {
+    for (const { from } of this.to(to)) this.remove(from, to);
+  }
+
   /** Adds the pair, or removes an existing one. Returns whether it exists now. */
   toggle(from: number, to: number): boolean {
     if (this.remove(from, to)) return false;

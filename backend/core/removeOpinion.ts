@@ -1,7 +1,10 @@
 import type { StoredComment, StoredOpinion } from '../rows/opinions';
 import type { State } from '../state';
 
-/** Deletes an opinion with its comments, votes and reactions. Re-shares stay, without the original. */
+/**
+ * Deletes an opinion with its comments, votes and reactions. Those of its comments contain its id too. Re-shares stay,
+ * without the original.
+ */
 export function removeOpinion(state: State, opinion: StoredOpinion): void {
   const { sond_id } = opinion;
   state.opinions.remove(opinion);
@@ -15,9 +18,8 @@ export function removeOpinion(state: State, opinion: StoredOpinion): void {
   state.shares.removeWhere((share) => share.share_opinion === sond_id);
   state.views.removeWhere((view) => view.view_opinion === sond_id);
   state.sponsorings.removeWhere((sponsoring) => sponsoring.sponsor_opinion_id === sond_id);
-  for (const pairs of [state.bookmarks, state.mutedOpinions]) {
-    for (const { from } of pairs.to(sond_id)) pairs.remove(from, sond_id);
-  }
+  state.bookmarks.removeTo(sond_id);
+  state.mutedOpinions.removeTo(sond_id);
 }
 
 /** Deletes a comment with its poll, reactions and replies. */

@@ -73,7 +73,7 @@ export default routes({
     for (const opinion of state.opinions.filter(({ sond_group }) => sond_group === ago_id))
       removeOpinion(state, opinion);
     state.memberships.removeWhere((membership) => membership.agm_agora === ago_id);
-    for (const { from } of state.mutedAgoras.to(ago_id)) state.mutedAgoras.remove(from, ago_id);
+    state.mutedAgoras.removeTo(ago_id);
     state.agoras.remove(agora);
   },
 

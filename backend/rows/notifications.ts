@@ -17,9 +17,11 @@ export interface StoredNotification {
   notif_reaction: number | null;
   /** An old notification without an English text. */
   notif_french_only: boolean;
+  /** Whether the user has tapped the notification. */
   opened: 0 | 1;
-  /** Whether a page of the list has contained it. Only then can the app confirm it. */
+  /** Whether the app has loaded the notification in a page of the list. */
   delivered: boolean;
+  /** Whether the app has then confirmed it. Until then it counts as unread. */
   confirmed: boolean;
 }
 

@@ -4,7 +4,7 @@ import { test } from 'node:test';
 import Pusher from 'pusher-js';
 import { testBackend } from '../testBackend';
 
-test('pusher-js receives the events of its user until the connection closes', async (t) => {
+test('pusher-js receives the events of its user, and connects again after a fault', async (t) => {
   const backend = await testBackend(t);
   const awa = await backend.as('awa');
   const pusher = new Pusher('any-key', {
@@ -29,12 +29,13 @@ test('pusher-js receives the events of its user until the connection closes', as
   live.trigger(1, 'ReadOneToOneConversation', { corresponding_user_id: 2 });
   assert.deepEqual(await received, { corresponding_user_id: 2 });
 
-  for (const path of ['dev/live', 'dev/reset']) {
-    const lost = once(states, 'connecting');
+  // Both calls end the fault: the first sets `close` to false, the second resets the whole back end.
+  for (const endFault of ['dev/live', 'dev/reset']) {
+    const disconnected = once(states, 'connecting');
     await awa.post('dev/live', { close: true });
-    await lost;
-    const back = once(states, 'connected');
-    await awa.post(path, { close: false });
-    await back;
+    await disconnected;
+    const reconnected = once(states, 'connected');
+    await awa.post(endFault, { close: false });
+    await reconnected;
   }
 });

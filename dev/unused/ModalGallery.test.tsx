@@ -10,15 +10,34 @@ jest.mock('@/platform/permissions', () => ({
 }));
 jest.mock('@/platform/dialogs');
 
-test.each([null, 'camera', 'cameraMicrophone'])('the camera is asked for, and %s is refused', async (refused) => {
+const caller = { setModalGallery: jest.fn(), pickImage: jest.fn(), setCameraPermission: jest.fn() };
+
+async function chooseCamera() {
+  await render(<ModalGallery modalGallery {...caller} />);
+  await fireEvent.press(screen.getByRole('button', { name: 'Caméra' }));
+  await advanceTime(300); // the dialog closes later than the alert opens
+}
+
+beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
-  mockRefused = refused;
-  const host = { setModalGallery: jest.fn(), pickImage: jest.fn(), setCameraPermission: jest.fn() };
-  await render(<ModalGallery modalGallery {...host} />);
-  await fireEvent.press(screen.getByRole('button', { name: 'Caméra' }));
-  await advanceTime(300);
-  expect(host.setCameraPermission.mock.calls).toEqual(refused ? [] : [[true]]);
-  expect(host.setModalGallery.mock.calls).toEqual(refused ? [[false]] : []);
-  expect(showAlert).toHaveBeenCalledTimes(refused ? 1 : 0);
+  mockRefused = null;
 });
+
+test('the caller opens the camera if all permissions are granted', async () => {
+  await chooseCamera();
+  expect(caller.setCameraPermission).toHaveBeenCalledWith(true);
+  expect(caller.setModalGallery).not.toHaveBeenCalled();
+  expect(showAlert).not.toHaveBeenCalled();
+});
+
+test.each(['camera', 'cameraMicrophone'])(
+  'without the permission %s an alert opens, and the dialog closes',
+  async (refused) => {
+    mockRefused = refused;
+    await chooseCamera();
+    expect(showAlert).toHaveBeenCalledTimes(1);
+    expect(caller.setModalGallery).toHaveBeenCalledWith(false);
+    expect(caller.setCameraPermission).not.toHaveBeenCalled();
+  },
+);

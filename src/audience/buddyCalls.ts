@@ -15,7 +15,7 @@ const requestBuddy: BuddyCall = {
   push: (user_id) => pushToUser(user_id, 'vous a envoyé une demande de pote.', 'sent you a friend request.'),
 };
 
-/** Used on the profile. It sends no push notification. */
+/** The profile has its own version of the call. It sends no push notification. */
 export const requestBuddyFromProfile: BuddyCall = {
   send: (user_id) => changeRelation('POST', 'v2/request-buddy', user_id),
 };
@@ -61,8 +61,8 @@ export const carouselCalls: BuddyCalls = {
     },
   },
   withdraw: {
-    // `delete-buddy` would also end the relation if the request was accepted meanwhile. So check the relation first,
-    // and if that fails, use the request that can only withdraw.
+    // The API provides `delete-buddy` for withdrawals in the carousel. After an acceptance it would end the relation, so
+    // the relation is checked first. If the check fails, `request-cancel-buddy` is sent, which can only withdraw.
     async send(user_id) {
       const relation = await withShortTimeout(loadRelation(user_id)).catch(logBug);
       if (relation && isBuddy(relation)) throw changedElsewhere();

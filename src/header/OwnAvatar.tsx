@@ -28,7 +28,7 @@ export function OwnAvatar() {
       style={styles.target}
     >
       <Circle style={styles.circle}>
-        <Avatar person={{ profile: user.profile }} placeholder={background_opinion} />
+        <Avatar person={user} placeholder={background_opinion} />
       </Circle>
       <CountBadge count={requests} style={styles.badge} />
     </Touch>

@@ -13,11 +13,8 @@ export type Answer = { status: number; text: string };
 
 export const OFFLINE = 'Network request failed';
 
-/**
- * Android aborts a GET that gets no answer after this time, and sooner if it can't connect (`tools/SendOnce.kt`). A
- * timeout before that means that the phone is offline.
- */
-const ANDROID_TIMEOUT_MS = 25_000;
+/** Android aborts a GET without an answer after this time, and sooner if it can't connect (`tools/SendOnce.kt`). */
+const ANDROID_ANSWER_TIMEOUT_MS = 25_000;
 export const TIMED_OUT = new Error('No answer in time');
 
 /**
@@ -48,7 +45,10 @@ export function request(address: string, { method = 'GET', headers = {}, body, s
     if (onSent) xhr.upload.onprogress = onSent;
     xhr.onload = () => resolve({ status: xhr.status, text: xhr.responseText });
     xhr.onerror = () => (xhr.responseText === UNSENT.message ? reject(UNSENT) : fail());
-    xhr.ontimeout = () => (performance.now() - startedAt < ANDROID_TIMEOUT_MS ? fail() : reject(TIMED_OUT));
+    xhr.ontimeout = () => {
+      const hasConnected = performance.now() - startedAt >= ANDROID_ANSWER_TIMEOUT_MS;
+      return hasConnected ? reject(TIMED_OUT) : fail();
+    };
     xhr.onloadend = () => signal.removeEventListener('abort', abort);
     signal.addEventListener('abort', abort);
     xhr.send(body);

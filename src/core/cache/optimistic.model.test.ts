@@ -163,8 +163,8 @@ it.each<[string, Trouble[], boolean]>([
   ['delays', [], false],
   ['refusals', ['refused'], false],
   ['lost requests and answers', ['dropped', 'lost'], false],
-  ['incomplete answers', ['thin', 'bare'], false], // see `Trouble`
-  ['all of these, and callers that throw', ['refused', 'dropped', 'lost', 'thin', 'bare'], true],
+  ['incomplete answers', ['incomplete', 'withoutReactions'], false],
+  ['all of these, and callers that throw', ['refused', 'dropped', 'lost', 'incomplete', 'withoutReactions'], true],
 ])(
   "every copy shows the last tap, and the server's record once all requests have ended: %s",
   async (_, troubles, hasFaultyCallers) => {

@@ -52,7 +52,7 @@ export function Match({ person, type, style }: MatchProps) {
   );
 }
 
-/** Returns a function that opens the editor of the user's own badges. */
+/** Returns a function that opens the editor of the user's own badges. With `replace`, "back" skips this screen. */
 export function useBadgeEditor(by: 'replace' | 'push') {
   const { push, replaceUnlessFirst } = useAppNavigation();
   return () => (by === 'push' ? push : replaceUnlessFirst)('ProfileBadge', undefined);

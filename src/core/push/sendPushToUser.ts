@@ -24,6 +24,9 @@ export type PushMessage = {
   data: { url: string };
 };
 
+/** For senders without a text. It is the same for all receivers. */
+const DEFAULT_TEXT = { title: 'Vokari', body: 'Vous avez une intéraction sur votre opinion' };
+
 type InLanguage = (french: string, english: string) => string;
 
 /** Sends a push to a device. Never rejects. */
@@ -31,8 +34,8 @@ export async function postPush(token: string | undefined, { title, body, path }:
   if (!token) return;
   const message: PushMessage = {
     to: token,
-    title: title ?? 'Vokari',
-    body: body ?? 'Vous avez une intéraction sur votre opinion',
+    title: title ?? DEFAULT_TEXT.title,
+    body: body ?? DEFAULT_TEXT.body,
     sound: 'default',
     priority: 'high',
     channelId: 'default',

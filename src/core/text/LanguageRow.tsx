@@ -22,7 +22,7 @@ const languages = [
 const LAST = languages.length - 1;
 
 /** The language code of the touched label, or "" beside the labels. React Native's types lack the `id` of a target. */
-const idOf = ({ target }: GestureResponderEvent) => (target as unknown as { id: string }).id;
+const touchedCode = ({ target }: GestureResponderEvent) => (target as unknown as { id: string }).id;
 
 type Props = { chosen: string; isTranslating: boolean; hasFailed: boolean; onChoose: (code: string) => void };
 
@@ -41,9 +41,12 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
 
   return (
     <TouchArea
-      onPressIn={(event) => setPressed(idOf(event))}
+      onPressIn={(event) => setPressed(touchedCode(event))}
       onPressOut={() => setPressed('')}
-      onPress={(event) => idOf(event) && onChoose(idOf(event))}
+      onPress={(event) => {
+        const code = touchedCode(event);
+        if (code) onChoose(code);
+      }}
       style={styles.row}
     >
       {languages.map(({ label, code, french, english }, index) => {
@@ -66,7 +69,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
               code === pressed && styles.pressed,
             ]}
           >
-            {code === chosen ? (
+            {code === chosen ? ( // only its label is coloured, not the separators
               <>
                 {before}
                 <Text id={code} color={colors.chosen}>
@@ -98,7 +101,7 @@ export function LanguageRow({ chosen, isTranslating, hasFailed, onChoose }: Prop
 
 const styles = StyleSheet.create({
   row: { alignSelf: 'flex-start', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  // The labels have vertical padding, which makes them easier to hit. Elements above and below need no margin.
+  // Padding makes the labels easier to hit. Elements above and below need no margin.
   language: { paddingVertical: (wp(30) - textStyles.label.lineHeight) / 2 },
   first: { marginLeft: -space.m, paddingLeft: space.m },
   last: { paddingRight: space.m },

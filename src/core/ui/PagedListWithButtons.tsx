@@ -18,32 +18,32 @@ export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList
   const { query, idOf, maintainVisibleContentPosition } = props;
   const visibleArea = useRef({ top: 0, bottom: 0 });
   const contentHeight = useRef(0);
-  /** True if only the end of the list has changed since the last layout, such as by a new page. */
-  const hasNewEnd = useRef(false);
+  /** Whether the last change since the layout was only at the end of the list, such as a new page. */
+  const onlyEndChanged = useRef(false);
   const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
 
   const ids = uniqueRows(query.data?.pages ?? [], idOf).map(idOf);
   const end = `${ids.at(-1)} ${query.isFetchingNextPage}`; // the last row and the spinner below it
   const previous = useRef({ count: ids.length, end });
   useLayoutEffect(() => {
-    const before = previous.current;
-    const isReplaced = hasReplacedRows(ids);
+    const hasNewEnd = end !== previous.current.end;
+    const hasNewCount = ids.length !== previous.current.count;
     previous.current = { count: ids.length, end };
-    if (isReplaced && (!maintainVisibleContentPosition || visibleArea.current.top <= TOP_TOLERANCE)) {
-      hasNewEnd.current = false;
-      noteMove();
-    } else if (end !== before.end) hasNewEnd.current = true;
-    else if (ids.length !== before.count) hasNewEnd.current = false;
+    const isPositionKept = maintainVisibleContentPosition && visibleArea.current.top > TOP_TOLERANCE;
+    const haveRowsMoved = hasReplacedRows(ids) && !isPositionKept;
+    if (haveRowsMoved) noteMove();
+    if (haveRowsMoved || hasNewEnd || hasNewCount) onlyEndChanged.current = hasNewEnd && !haveRowsMoved;
   });
 
   const handleContentHeight = (_width: number, height: number) => {
     const { top, bottom } = visibleArea.current;
     const isShorter = height < contentHeight.current - MIN_HEIGHT_CHANGE;
-    const wasAtEnd = top > TOP_TOLERANCE && height < bottom + MIN_HEIGHT_CHANGE;
-    // A shorter end, such as a removed spinner, moves no rows, unless the list was scrolled to its end.
-    if (isShorter && (!hasNewEnd.current || wasAtEnd)) noteMove();
+    // A scrolled list slides down if its rows no longer fill the visible area.
+    const slidesDown = top > TOP_TOLERANCE && height < bottom + MIN_HEIGHT_CHANGE;
+    // Otherwise a shorter end, such as a removed spinner, moves no rows.
+    if (isShorter && (slidesDown || !onlyEndChanged.current)) noteMove();
     contentHeight.current = height;
-    hasNewEnd.current = false;
+    onlyEndChanged.current = false;
   };
 
   return (

@@ -13,6 +13,7 @@ export const CreateNotificationStore = slice({
   show_notification_icon: false,
   /** The number on the notification icon. */
   number_notifications: 0,
+  /** Never changed. */
   notifications_number: 0,
 })({
   ADD_NOTIFICATIONS: (_state, rows: Rows<NotificationRecord>) => ({ notifications: rows ?? [] }),

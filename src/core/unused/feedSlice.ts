@@ -26,36 +26,40 @@ const empty: Feed = { data: [], opinions: [], last_sond_created: null, new_opini
 
 export const newestFirst = (opinions: OpinionRecord[]) => [...opinions].sort((a, b) => b.sond_id - a.sond_id);
 
+type ListChange<Payload> = (opinions: OpinionRecord[], payload: Payload) => OpinionRecord[];
+
+/** The reducer that applies `change` to `data`. */
+const inData =
+  <Payload>(change: ListChange<Payload>) =>
+  (feed: Feed, payload: Payload): Partial<Feed> => ({ data: change(feed.data, payload) });
+
+/** The reducer that applies `change` to `opinions`. */
+const inOpinions =
+  <Payload>(change: ListChange<Payload>) =>
+  (feed: Feed, payload: Payload): Partial<Feed> => ({ opinions: change(feed.opinions, payload) });
+
 /** The reducers of a feed. `named` replaces the `*` in their names by that of the feed. */
 function feedReducers({ isSorted, clears }: Rules) {
   const sort = isSorted ? newestFirst : (opinions: OpinionRecord[]) => opinions;
 
-  const refresh = (_old: OpinionRecord[], opinions: Rows<OpinionRecord>) => sort(opinions ?? []);
+  const replaceAll = (_old: OpinionRecord[], opinions: Rows<OpinionRecord>) => sort(opinions ?? []);
   const add = (old: OpinionRecord[], more: Rows<OpinionRecord>) => sort([...old, ...opinionRows.newOf(old, more)]);
-  const view = (old: OpinionRecord[], part: Partial<OpinionRecord>) =>
+  const changeFields = (old: OpinionRecord[], part: Partial<OpinionRecord>) =>
     opinionRows.change(old, part, (opinion) => ({ ...opinion, ...part }));
   const vote = (old: OpinionRecord[], sond_id: number) => opinionRows.change(old, { sond_id }, withVote);
   const mute = (old: OpinionRecord[], user_id: number) => old.filter(({ sond_user }) => sond_user !== user_id);
   const replace = opinionRows.replace<OpinionRecord>;
   const remove = opinionRows.remove<OpinionRecord>;
 
-  /** `reducerOf('data')(add)` is the reducer that changes `data` with `add`. */
-  const reducerOf =
-    (list: 'data' | 'opinions') =>
-    <Payload>(change: (opinions: OpinionRecord[], payload: Payload) => OpinionRecord[]) =>
-    (feed: Feed, payload: Payload): Partial<Feed> => ({ [list]: change(feed[list], payload) });
-  const inData = reducerOf('data');
-  const inOpinions = reducerOf('opinions');
-
   return {
-    'REFRESH_*_DATA': inData(refresh),
-    'REFRESH_*_OPINIONS': inOpinions(refresh),
+    'REFRESH_*_DATA': inData(replaceAll),
+    'REFRESH_*_OPINIONS': inOpinions(replaceAll),
     'ADD_*_DATA': inData(add),
     'ADD_*_OPINIONS': inOpinions(add),
     'UPDATE_*_DATA': inData(replace),
     'UPDATE_*_OPINION': inOpinions(replace),
-    'UPDATE_VIEW_OPINION_*_DATA': inData(view),
-    'UPDATE_VIEW_OPINION_*': inOpinions(view),
+    'UPDATE_VIEW_OPINION_*_DATA': inData(changeFields),
+    'UPDATE_VIEW_OPINION_*': inOpinions(changeFields),
     'UPDATE_VOTE_*_DATA': inData(vote),
     'UPDATE_VOTE_*_OPINION': inOpinions(vote),
     'MUTED_USER_*_DATA': inData(mute),

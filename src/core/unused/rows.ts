@@ -4,7 +4,7 @@
 export type Rows<Row> = Row[] | null | undefined;
 
 /** A list with this record, or an empty list if it is missing. */
-export const oneOf = <Row>(record: Row | null | undefined): Row[] => (record ? [record] : []);
+export const oneOrNone = <Row>(record: Row | null | undefined): Row[] => (record ? [record] : []);
 
 /**
  * Functions that change lists of records with ids. A missing record, or one without an id, matches nothing. If nothing

@@ -5,7 +5,7 @@ import type { AccountEntry, PageEntry } from '../records/pages';
 import type { UserRow } from '../records/profile';
 import { initialParts } from '../store/persisted';
 import { agora, home, random, recent, viral } from './feedSlice';
-import { oneOf, people, type Rows, rowsBy } from './rows';
+import { oneOrNone, people, type Rows, rowsBy } from './rows';
 import { slice } from './slice';
 
 // The slices of the persisted store: for each, the initial state and the reducers of its actions.
@@ -38,8 +38,10 @@ const peopleMatch = slice({ peoples: [] as UserRow[] })({
   CLEAR_PEOPLE_MATCH: () => ({ peoples: [] }),
 });
 
+/** Messages are identified by a `notif_id`, like notifications. */
 type Message = { notif_id?: number };
 
+/** `data`: the messages of the last refresh. `messages`: also those that were added or changed since. */
 const messages = slice({ data: [] as Message[], messages: [] as Message[] })({
   REFRESH_MESSAGES: (_state, rows: Rows<Message>) => ({ messages: rows ?? [], data: rows ?? [] }),
   ADD_NEW_MESSAGES: ({ messages: old }, rows: Rows<Message>) => ({
@@ -104,7 +106,7 @@ const conversations = slice(initialParts.ReducerOneToOne)({
     hasMore,
   }),
   NEW_CONVERSATION: ({ conversations: old }, conversation: Conversation) => ({
-    conversations: [...oneOf(conversation), ...old],
+    conversations: [...oneOrNone(conversation), ...old],
   }),
   UPDATE_CONVERSATION: ({ conversations: old }, conversation: Conversation) => ({
     conversations: people.replace(old, conversation),
@@ -128,10 +130,10 @@ const withoutToken = (entry: AccountEntry): AccountEntry => {
 /** The accounts saved for switching, oldest first. An account may be saved once for each owner. */
 const accounts = slice(initialParts.ReducerMultiAccount)({
   MULTI_ACCOUNT_ADD_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
-    accounts: [...old, ...oneOf(entry).map(withoutToken)],
+    accounts: [...old, ...oneOrNone(entry).map(withoutToken)],
   }),
   MULTI_ACCOUNT_UPDATE_PROFILE: ({ accounts: old }, entry: AccountEntry) => ({
-    accounts: byAccount.replace(old, oneOf(entry).map(withoutToken)[0]),
+    accounts: byAccount.replace(old, entry && withoutToken(entry)),
   }),
   MULTI_ACCOUNT_DELETE_PROFILE: ({ accounts: old }, entry: Pick<AccountEntry, 'user'>) => ({
     accounts: byAccount.remove(old, entry),
@@ -147,7 +149,7 @@ const accounts = slice(initialParts.ReducerMultiAccount)({
 const pages = slice(initialParts.ReducerPage)({
   FETCH_PAGES: (_state, rows: Rows<PageEntry>) => ({ pages: rows ?? [] }),
   FETCH_MORE_PAGES: ({ pages: old }, rows: Rows<PageEntry>) => ({ pages: [...old, ...(rows ?? [])] }),
-  ADD_NEW_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: [...old, ...oneOf(page)] }),
+  ADD_NEW_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: [...old, ...oneOrNone(page)] }),
   UPDATE_PAGE: ({ pages: old }, page: PageEntry) => ({ pages: people.replace(old, page) }),
   CLEAR_PAGES: () => ({ pages: [] }),
 });

@@ -38,7 +38,7 @@ export function SondOption({ opinion, option }: { opinion: OpinionRecord; option
   const isChosen = ownChoice(opinion) === opt_id;
   const progress = shareOfVotes(votes, total);
   const counts = `${formatCash(votes)}/${formatCash(total)}`;
-  const opinionRef = useLatest(opinion); // a ref, so that a change of the opinion doesn't change `onPress`
+  const opinionRef = useLatest(opinion); // a ref, so that a like or a new comment doesn't re-render the button
 
   return (
     <View style={[styles.place, isTextLarge && styles.wide]}>

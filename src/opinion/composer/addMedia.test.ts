@@ -14,16 +14,19 @@ beforeEach(() => jest.resetAllMocks());
 
 const file = (name: string) => mediaFile(`file:///${name}`);
 
-test.each([
-  ['clip.mp4', { width: 720, height: 1280, seconds: 4, thumbnail: 'file:///still.jpg' }],
-  ['unreadable.jpg', {}],
-])('a shared file is added with its size if that can be read: %s', async (name, details) => {
-  const video = { width: 720, height: 1280, seconds: 4, thumbnail: 'file:///still.jpg' };
-  jest.mocked(readMedia).mockResolvedValue({ ...file(name), ...video });
+test('a shared video is added with its size, length and thumbnail', async () => {
+  const video = { ...file('clip.mp4'), width: 720, height: 1280, seconds: 4, thumbnail: 'file:///still.jpg' };
+  jest.mocked(readMedia).mockResolvedValue(video);
+  const store = createDraftStore(emptyDraft);
+  await addSharedFile(store, file('clip.mp4'));
+  expect(store.getState().media.sond_picture).toEqual(video);
+});
+
+test('a shared picture is added even if its size cannot be read', async () => {
   jest.mocked(pictureSize).mockRejectedValue(new Error('unreadable'));
   const store = createDraftStore(emptyDraft);
-  await addSharedFile(store, file(name));
-  expect(store.getState().media.sond_picture).toEqual({ ...file(name), ...details });
+  await addSharedFile(store, file('a.jpg'));
+  expect(store.getState().media.sond_picture).toEqual(file('a.jpg'));
 });
 
 test('when all slots are full, an alert opens instead of the picker, but a file can be replaced', async () => {
@@ -44,7 +47,8 @@ test('a wma file is refused, and the user can pick another', async () => {
   const picking = pickAudioFile(store);
   await wait();
   expect(store.getState().pickedAudio).toBeNull();
-  jest.mocked(showAlert).mock.lastCall?.[2]?.buttons?.[1]?.onPress?.();
+  const [, , alertOptions] = jest.mocked(showAlert).mock.lastCall!;
+  alertOptions?.buttons?.find(({ text }) => text === 'Sélectionner')?.onPress?.();
   await picking;
   expect(store.getState().audioTitle).toBe('song.mp3');
 });

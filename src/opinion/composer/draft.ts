@@ -108,14 +108,16 @@ export const hasContent = (draft: OpinionDraft) => hasText(draft) || hasFiles(dr
 const withMedia = (draft: OpinionDraft, slot: MediaSlot | undefined, file: MediaFile | undefined): OpinionDraft =>
   slot ? { ...draft, media: { ...draft.media, [slot]: file } } : draft;
 
-/** Adds a file in the order in which the user picked them: one that arrives late moves the later ones by a slot. */
+/**
+ * Fills the first empty slot. The files up to there stay in the order in which the user picked them: a file that
+ * arrives late moves those picked after it by a slot.
+ */
 function withNewMedia(draft: OpinionDraft, file: MediaFile): OpinionDraft {
   const emptySlot = firstEmptySlot(draft);
   if (!emptySlot) return draft;
   const filesBefore = opinionSlots.slice(0, opinionSlots.indexOf(emptySlot)).map((slot) => draft.media[slot]!);
-  const media = { ...draft.media };
-  withFile(filesBefore, file).forEach((ordered, index) => (media[opinionSlots[index]!] = ordered));
-  return { ...draft, media };
+  const reordered = withFile(filesBefore, file).map((moved, index) => [opinionSlots[index], moved]);
+  return { ...draft, media: { ...draft.media, ...Object.fromEntries(reordered) } };
 }
 
 export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDraft {
@@ -133,9 +135,12 @@ export function reduceDraft(draft: OpinionDraft, action: DraftAction): OpinionDr
       if (action.option === 'Agora' && !selectedAgora) return draft;
       return { ...draft, audienceChoice: action.option, selectedAgora };
     }
-    case 'addMedia':
-      if (!action.slot) return withNewMedia(draft, action.file);
-      return isNewerChoice(draft.media[action.slot], action.file) ? draft : withMedia(draft, action.slot, action.file);
+    case 'addMedia': {
+      const { slot, file } = action;
+      if (!slot) return withNewMedia(draft, file);
+      const wasPickedEarlier = isNewerChoice(draft.media[slot], file); // but it has arrived later
+      return wasPickedEarlier ? draft : withMedia(draft, slot, file);
+    }
     case 'completeMedia': {
       const slot = [...opinionSlots, ...choiceSlots].find((slot) => draft.media[slot] === action.file);
       return withMedia(draft, slot, action.completed);
@@ -169,7 +174,8 @@ export function fieldError({ sond_caption, pollEnabled, choices, media }: Opinio
   for (const [index, field] of choiceSlots.entries()) {
     if (choices[field]?.trim()) continue;
     if (index < MANDATORY_CHOICES) return { field, message: 'opinionScreen:choiceError' };
-    if (media[field]) return { field, message: 'opinionScreen:choiceLabelText' };
+    const isPictureWithoutText = media[field];
+    if (isPictureWithoutText) return { field, message: 'opinionScreen:choiceLabelText' };
   }
   return null;
 }

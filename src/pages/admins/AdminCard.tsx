@@ -20,7 +20,8 @@ type Props = {
 export function AdminCard({ page_id, user, wasInvited, onInvited }: Props) {
   const text = useText();
   const [isOpen, setOpen] = useState(false);
-  const mayBeInvited = !wasInvited && user.page_moderation_requests?.length === 0;
+  const hasNoRequest = user.page_moderation_requests?.length === 0; // false if unknown
+  const mayBeInvited = !wasInvited && hasNoRequest;
   return (
     <PersonRow
       style={styles.row}

@@ -6,10 +6,10 @@ import { useText } from '@/i18n/i18n';
 
 type Props = { value: number | undefined; setValue: (ip_country_id: number) => void };
 
-/** A dropdown for one country. Without a `value`, it selects the first country once the list is loaded. */
+/** A dropdown for one country. If the loaded list lacks `value`, the back end's first country is selected. */
 export function SelectCountry({ value, setValue }: Props) {
   const text = useText();
-  const { offered, choices, missing } = useCountryList();
+  const { offered, choices, missing } = useCountryList(); // `choices` are sorted by name, `offered` aren't
   const isOffered = offered.some(({ ip_country_id }) => ip_country_id === value);
   const proposed = isOffered ? undefined : offered[0]?.ip_country_id;
   useEffect(() => {

@@ -7,6 +7,7 @@ export type CodeOwner = Pick<User, 'user_id' | 'user_surname' | 'user_name' | 'u
 /** The content of the QR code, as JSON. */
 type ProfileQrPayload = CodeOwner & { link: string };
 
+/** Only identifies a QR code as one of this app. Installed apps expect this address, so it differs from `profileLink`. */
 const linkInCode = (user_username: unknown) => `${settings.WEB_URL}/profiles/user/${user_username}`;
 
 /** The link that the user shares or copies. */

@@ -25,6 +25,7 @@ export function StatCards({ profile, isOwn }: { profile: ProfileDetails; isOwn: 
   // Each buddy is in one of the two counts, depending on who sent the request.
   const buddies = parseNumber(friends_accepted_count) + parseNumber(friends_invited_count);
 
+  /** Opens the audience with the fields that its header shows. */
   function openAudience() {
     const { user_id, user_surname, user_name, user_username, user_verified, user_gold, user_match_value } = profile;
     const { user_badge_goal, user_badge_business, user_badge_hobby, user_badge_food, user_badge_color } = profile;

@@ -14,7 +14,7 @@ import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { userProfileQuery } from '../api';
 
-/** In coins. */
+/** The price of the gift "Royalty", in coins. */
 export const UNLOCK_PRICE = 2000;
 
 export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
@@ -24,15 +24,15 @@ export const isChatFree = (user: ProfileDetails, viewer: Pick<User, 'user_gold'>
   user.user_type === 'PAGE' || isBuddy(user) || !!viewer.user_gold;
 
 /**
- * Whether the transaction unlocked the chat with the user, for both of them. Transactions only contain the gift's
- * price.
+ * Whether the transaction unlocked the chat with the user, for both of them. Transactions don't name their gift, so it
+ * is recognised by its price.
  */
-const hasUnlocked =
-  (user_id: number, { type_recom_value }: GiftType) =>
-  (row: Transaction) =>
-    row.transac_type === 'Gift' &&
-    [row.transac_user_id, row.transac_receiver_id].includes(user_id) &&
-    Math.abs(Number(row.transac_coins)) === Number(type_recom_value); // spent coins may be negative
+function hasUnlocked(transaction: Transaction, user_id: number, royalty: GiftType): boolean {
+  const { transac_type, transac_user_id, transac_receiver_id, transac_coins } = transaction;
+  const isWithUser = [transac_user_id, transac_receiver_id].includes(user_id);
+  const price = Math.abs(Number(transac_coins)); // spent coins may be negative
+  return transac_type === 'Gift' && isWithUser && price === Number(royalty.type_recom_value);
+}
 
 /**
  * Like `isChatFree`, by data that is loaded now. The chat is also free if one of the two has written or has unlocked
@@ -48,12 +48,11 @@ export async function loadIsChatFree({ user_id }: ProfileDetails): Promise<boole
     ]),
   );
   const [viewer, user, newestMessageId, gifts] = data;
+  if (newestMessageId > 0) return true;
+  const isAccessible = 'user_id' in user; // not if the account is suspended, for example
+  if (isAccessible && isChatFree(user, viewer)) return true;
   const royalty = gifts.find(isRoyalty);
-  return (
-    newestMessageId > 0 ||
-    ('user_id' in user && isChatFree(user, viewer)) ||
-    (!!royalty && transactions.some(hasUnlocked(user_id, royalty)))
-  );
+  return !!royalty && transactions.some((transaction) => hasUnlocked(transaction, user_id, royalty));
 }
 
 /** Sends the user the gift, then opens the private conversation. A failure is shown, and nothing opens. */

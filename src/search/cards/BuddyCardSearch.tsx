@@ -19,7 +19,7 @@ import { ResultCard } from './ResultCard';
 
 type Props = { person: UserRowWithRelations };
 
-/** A person in the search results, with the buttons that fit the relation, such as "Accept". */
+/** A person in the search results, with a fan button on the picture and buddy buttons, such as "Accept". */
 export const BuddyCardSearch = memo(function BuddyCardSearch({ person }: Props) {
   const isViewer = useSession((state) => state.user.user_id === person.user_id);
   return (

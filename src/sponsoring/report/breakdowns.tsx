@@ -16,6 +16,7 @@ import { useChartData } from '../useChartData';
 
 type Props = { sond_id: number };
 
+/** For countries and genders. Their rows contain the total, but no percentage. */
 const viewsSlice = (name: string | null, views: { views_count: number; total_views: number }): ChartSlice => ({
   name: name ?? '',
   population: views.views_count,

@@ -15,7 +15,7 @@ it.each([
 it.each([
   ['2026-03-01T00:05', "Aujourd'hui à 00:05"],
   ['2026-02-28T00:01', 'Hier à 00:01'],
-  ['2026-02-27T23:59', '27 févr. 2026 à  23:59'], // the two spaces are intended
+  ['2026-02-27T23:59', '27 févr. 2026 à  23:59'], // two spaces, as in the design
 ])('formats the local time %s of a view with a short month', (localTime, french) => {
   expect(viewedText(new Date(localTime).toISOString(), 'fr', now)).toBe(french);
 });

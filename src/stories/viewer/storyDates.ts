@@ -19,7 +19,7 @@ export const publishedText = (date: string, language: Language, now = new Date()
   todayOrYesterday(date, language, now) ??
   formatDate(date, `${DAY_FORMAT} [${language === 'en' ? 'at' : 'à'}] HH:mm`, language);
 
-/** When a user has seen a story. The two spaces in the French text are intended. */
+/** When a user has seen a story. The design has two spaces after the French "à". */
 export const viewedText = (date: string, language: Language, now = new Date()) =>
   todayOrYesterday(date, language, now) ??
   formatDate(date, `DD MMM YYYY[${language === 'en' ? ' at ' : ' à  '}]HH:mm`, language);
