@@ -8,8 +8,8 @@ import {
 } from '@/core/api/delivery';
 import type { Unsent } from '@/core/records/publishing';
 import { perSession } from '@/core/session/perSession';
+import { mayStoredWorkBeOutdated } from '@/core/storage/lifetimes';
 import { storage } from '@/core/storage/storage';
-import { mayStoredWorkBeOutdated } from '@/core/storage/stored';
 
 // The stored queue of publications, comments and pictures that the server may not have yet.
 

@@ -5,7 +5,7 @@ import { retry } from '@/core/api/retry';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
 import type { OpinionRecord } from '@/core/records/opinions';
 import type { Unsent } from '@/core/records/publishing';
-import { mayStoredWorkBeOutdated } from '@/core/storage/stored';
+import { mayStoredWorkBeOutdated } from '@/core/storage/lifetimes';
 import { showGoneAlert } from '@/core/ui/showFailure';
 import { inLanguage } from '@/i18n/i18n';
 import { postUpdate, removeMedia } from './api';

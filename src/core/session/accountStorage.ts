@@ -1,6 +1,7 @@
 import { deviceStore, keyValueStore } from '@/platform/keyValueStore';
+import { isUnfinished } from '../storage/lifetimes';
 import { clearAccountStorage, storage } from '../storage/storage';
-import { isUnfinished, type Stored } from '../storage/stored';
+import type { Stored } from '../storage/stored';
 import { session } from './session';
 
 // Unfinished work, such as unsent messages, drafts and payments, survives a sign-out. Until the same account signs in

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { initUnfinishedSaved, mayStoredWorkBeOutdated } from './lifetimes';
 import { clearStorage, storage } from './storage';
-import { initUnfinishedSaved, mayStoredWorkBeOutdated } from './stored';
 import { useStored } from './useStored';
 
 beforeEach(clearStorage);

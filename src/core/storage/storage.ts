@@ -15,22 +15,24 @@ import type { UserSettings } from '../records/settings';
 import type { Story, StoryAuthor } from '../records/stories';
 import type { GiftType, PendingPayment, StartedPayment } from '../records/wallet';
 import {
-  initUnfinishedSaved,
   clearAccountStorage,
   clearStorage,
   evictable,
   evictableEach,
+  initUnfinishedSaved,
+  perDevice,
+  unfinished,
+  unfinishedEach,
+} from './lifetimes';
+import {
   isRecord,
   isRows,
-  perDevice,
   storedChoice,
   storedFlag,
   storedNumber,
   storedRecord,
   storedRows,
   storedText,
-  unfinished,
-  unfinishedEach,
 } from './stored';
 
 export { clearAccountStorage, clearStorage };
