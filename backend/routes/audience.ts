@@ -40,7 +40,7 @@ export default routes({
     call.state.buddies.remove(row);
   },
 
-  // Some screens also cancel the viewer's own request with this call.
+  // Also for a request that the viewer has sent. A received one needs `refuse-buddy-invitation`.
   'DELETE api/profile/delete-buddy': (call) => {
     const [row] = relationTo(call);
     if (!row || isRequestTo(call.viewer, row)) refuse();
@@ -90,8 +90,9 @@ export default routes({
   }),
   'GET api/user/audience/invite-sent/{user_id} noSuccessFlag': (call) => ({ invite: requestPage(call, 'sent') }),
   'GET api/user/audience/blocked/{user_id} noSuccessFlag': (call) => {
-    const blocked = call.state.blocks.from(idOf(call)).filter(({ to }) => isShown(call, to) && isOwn(call));
-    return { blocked: call.page(blocked.reverse(), ({ to }) => flatUserRow(call, to)) };
+    const blocked = call.state.blocks.from(idOf(call)).filter(({ to }) => isShown(call, to));
+    const visible = isOwn(call) ? blocked.reverse() : [];
+    return { blocked: call.page(visible, ({ to }) => flatUserRow(call, to)) };
   },
 
   'GET api/user/get-muted-users noSuccessFlag': (call) => ({

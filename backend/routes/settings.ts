@@ -38,7 +38,8 @@ export default routes({
       return;
     }
     const value = body.text(name);
-    if (!(name === 'user_tagged_by' ? TAGGED_BY : LANGUAGES).includes(value)) refuse({ message: `No ${name}` }, 422);
+    const allowedValues = name === 'user_tagged_by' ? TAGGED_BY : LANGUAGES;
+    if (!allowedValues.includes(value)) refuse({ message: `No ${name}` }, 422);
     Object.assign(viewer, { [name]: value });
   },
 

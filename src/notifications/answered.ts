@@ -15,22 +15,23 @@ onSessionEnded(() => answered.setState({}, true)); // `true` replaces the state 
 const keyOf = (notification: NotificationRecord) =>
   `${requestKindOf(notification)} ${notification.notif_from} ${notification.notif_agoid || 0}`;
 
-const isCovered = (notification: NotificationRecord, answeredIds: Record<string, number>) =>
+const hasAnswer = (answeredIds: Record<string, number>, notification: NotificationRecord) =>
   notification.notif_id <= (answeredIds[keyOf(notification)] ?? 0);
 
-export const isAnswered = (notification: NotificationRecord) => isCovered(notification, answered.getState());
+export const isAnswered = (notification: NotificationRecord) => hasAnswer(answered.getState(), notification);
 
 export const useIsAnswered = (notification: NotificationRecord) =>
-  useStore(answered, (answeredIds) => isCovered(notification, answeredIds));
+  useStore(answered, (answeredIds) => hasAnswer(answeredIds, notification));
 
 /** Hides the buttons of all notifications of the same request. `duplicates`: its other loaded notifications. */
 export function showAsAnswered(notification: NotificationRecord) {
   const key = keyOf(notification);
   const before = answered.getState()[key] ?? 0;
-  const latest = loadedNotifications();
-  answered.setState({ [key]: Math.max(notification.notif_id, ...latest.map(({ notif_id }) => notif_id)) });
+  const loaded = loadedNotifications();
+  const newestId = Math.max(notification.notif_id, ...loaded.map(({ notif_id }) => notif_id));
+  answered.setState({ [key]: newestId });
   return {
-    duplicates: latest.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),
+    duplicates: loaded.filter((other) => other.notif_id !== notification.notif_id && keyOf(other) === key),
     undo: () => answered.setState({ [key]: before }),
   };
 }

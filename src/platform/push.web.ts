@@ -65,9 +65,9 @@ async function poll(): Promise<void> {
       signal: AbortSignal.timeout(30_000),
     });
     const pushes: StoredPush[] = await response.json();
-    const knownCount = Math.min(receivedCount ?? pushes.length, pushes.length);
+    const newPushes = pushes.slice(receivedCount ?? pushes.length); // none at the first poll
     receivedCount = pushes.length;
-    pushes.slice(knownCount).forEach(present);
+    newPushes.forEach(present);
   } catch {
     // The next poll tries again.
   }

@@ -34,7 +34,7 @@ export function OneFieldForm({ children, rule, button, buttonStyle, send, onFail
 
   const submit = () => {
     const { value } = form.values();
-    if (form.validate() && value) void attempt('field', (signal) => send(value, signal), onFailure);
+    if (form.validate() && value) void attempt('submit', (signal) => send(value, signal), onFailure);
   };
 
   return (

@@ -64,7 +64,7 @@ export function FormField<Values extends FormValues>(props: Props<Values>) {
       onChangeText={(edited) => {
         const accepted = transform ? transform(edited, shownText) : edited;
         setTyped(accepted);
-        form.set({ [name]: trimmed(accepted), ...alsoSet?.(edited) } as Partial<Values>);
+        form.set({ [name]: trimmed(accepted), ...alsoSet?.(accepted) } as Partial<Values>);
       }}
       onBlur={() => {
         setTyped(value);

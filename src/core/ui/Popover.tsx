@@ -67,21 +67,22 @@ export function Popover(props: Props) {
 
 /** Both rectangles are measured in the window. */
 function positionIn(area: Rect, anchor: Rect, insets: { top: number; bottom: number }, props: Props) {
-  const { height, width = anchor.width, prefersAbove } = props;
+  const { height, width = anchor.width, prefersAbove = false } = props;
   const top = anchor.y - area.y;
   const left = anchor.x - area.x;
   const right = area.width - left - anchor.width;
   const above = top - GAP - insets.top;
   const below = area.height - insets.bottom - (top + anchor.height + GAP);
+  const marginIfCentred = (area.width - width) / 2;
   // A card that is too wide to be aligned with the anchor is centred.
-  const margin = Math.max(0, Math.min(left, right, (area.width - width) / 2));
+  const margin = Math.max(0, Math.min(left, right, marginIfCentred));
   const horizontal = { width, ...(left > right ? { right: margin } : { left: margin }) };
-  const fitsAbove = above >= height;
-  const fitsBelow = below >= height;
-  const isBelow = prefersAbove ? !fitsAbove && below > above : fitsBelow || below >= above;
-  return isBelow
-    ? { ...horizontal, top: top + anchor.height + GAP, maxHeight: Math.min(height, below) }
-    : { ...horizontal, bottom: area.height - top + GAP, maxHeight: Math.min(height, above) };
+  const [preferredRoom, otherRoom] = prefersAbove ? [above, below] : [below, above];
+  const usesPreferredSide = preferredRoom >= height || preferredRoom >= otherRoom;
+  const isAbove = usesPreferredSide ? prefersAbove : !prefersAbove;
+  return isAbove
+    ? { ...horizontal, bottom: area.height - top + GAP, maxHeight: Math.min(height, above) }
+    : { ...horizontal, top: top + anchor.height + GAP, maxHeight: Math.min(height, below) };
 }
 
 const styles = StyleSheet.create({
