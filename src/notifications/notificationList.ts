@@ -25,7 +25,7 @@ function noteArrivals(latest: NotificationRecord[]) {
   for (const { notif_id } of latest) if (!listed.has(notif_id)) arrivals.set(notif_id, Date.now());
 }
 
-/** The list, newest first. The polls add new notifications at the top, so the list itself is never reloaded. */
+/** The list, newest first. Only the user reloads it, by pull to refresh: the polls add new notifications at the top. */
 export const notificationsQuery = infiniteQueryOptions({
   queryKey: notificationKeys.list,
   async queryFn({ pageParam, signal }) {
@@ -53,8 +53,7 @@ export function newerThan(rows: NotificationRecord[], others: NotificationRecord
 
 /**
  * Adds new notifications to the first page, and updates those in the list. Later pages then repeat some rows, which the
- * list shows once. A new one may be older than the first row, if another phone of the account has confirmed it: then
- * the poll has left it out.
+ * list shows once.
  */
 export function addNewest(latest: NotificationRecord[]): void {
   noteArrivals(latest);
@@ -67,7 +66,9 @@ export function addNewest(latest: NotificationRecord[]): void {
     const [first, ...others] = pages;
     const oldest = first!.data.at(-1)?.notif_id ?? 0;
     const listed = new Set(first!.data.map(({ notif_id }) => notif_id));
+    // Those older than the first page belong to later pages.
     const added = [...latestById.values()].filter(({ notif_id }) => notif_id > oldest && !listed.has(notif_id));
+    // An added row may belong between others: the polls miss what another phone of the account has received.
     const data = added.length > 0 ? [...added, ...first!.data].sort(newestFirst) : first!.data;
     return { ...list, pages: [{ ...first!, data }, ...others] };
   });

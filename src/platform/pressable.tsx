@@ -14,8 +14,8 @@ export type PressedProps = Omit<ViewProps, 'style' | 'accessibilityState' | 'ari
   };
 
 /**
- * The minimum duration of the pressed look. Most taps last longer: then the release and the result of the press need
- * only one render.
+ * The minimum duration of the pressed look, shorter than React Native's 130 ms. Most taps last longer, so `onPressOut`
+ * needs no timer: the same render then ends the pressed look and shows the result of `onPress`.
  */
 const MIN_PRESSED_MS = 64;
 
@@ -44,7 +44,7 @@ export function usePressable(props: PressedProps) {
   } = props;
   const [pressed, setPressed] = useState(false);
   const pressability = useRef<Pressability>(null);
-  useInsertionEffect(() => () => pressability.current?.reset(), []);
+  useInsertionEffect(() => () => pressability.current?.reset(), []); // on unmount, as in React Native's `Pressable`
 
   function handle(type: PressEvent, event: GestureResponderEvent) {
     const config = {

@@ -55,7 +55,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
         onScroll={onScroll}
         scrollEventThrottle={16}
         snapToInterval={ITEM_WIDTH}
-        decelerationRate={device.os === 'ios' ? 0 : 0.98}
+        decelerationRate={device.os === 'ios' ? 0 : 0.98} // below the defaults, so that a swipe skips fewer cards
         bounces={false}
         showsHorizontalScrollIndicator={false}
         style={snapping.list}
@@ -73,7 +73,8 @@ function MovingCard({ index, scrollX, children }: { index: number; scrollX: Anim
     outputRange: [drop, 0, drop],
     extrapolate: 'clamp',
   });
-  const padding = { paddingTop: top + MIN_TOUCH_SIZE + space.s, paddingBottom: bottom + space.l };
+  const closeButtonEnd = top + space.s + MIN_TOUCH_SIZE;
+  const padding = { paddingTop: closeButtonEnd, paddingBottom: bottom + space.l };
   return (
     <Animated.View style={[styles.place, snapping.place, padding, { transform: [{ translateY }] }]}>
       <ForceLightTheme>{children}</ForceLightTheme>

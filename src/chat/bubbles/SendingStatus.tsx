@@ -8,18 +8,17 @@ import { useInLanguage } from '@/i18n/i18n';
 
 const check = { set: 'Ionicons', name: 'checkmark-sharp', size: 16, color: color.white } as const;
 
-/**
- * Waiting, failed, sent or read. All icons take the same width: a bubble keeps its size when its message is read.
- */
+/** The icons take the same width, so that a bubble keeps its size when its message is read. */
 export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
   const inLanguage = useInLanguage();
+  // "no" and "yes" tell whether the partner has read the message.
   const label = {
     pending: inLanguage("En attente d'envoi", 'Waiting to be sent'),
     failed: inLanguage('Non envoyé', 'Not sent'),
     no: inLanguage('Envoyé', 'Sent'),
     yes: inLanguage('Lu', 'Read'),
   }[status];
-  if (!label) return null;
+  if (!label) return null; // the server may send another status
   if (status === 'failed')
     return (
       <View style={styles.status}>

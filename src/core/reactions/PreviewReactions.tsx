@@ -7,11 +7,12 @@ import { mostFrequent, type Reactable } from './reactionTypes';
 export function PreviewReactions({ record, style }: { record: Reactable; style?: StyleProp<ViewStyle> }) {
   const isOfComment = 'com_id' in record;
   const size = isOfComment ? 14 : 12;
+  const thumbSize = size + 2; // the thumb is narrower than the other icons
   return (
     <PlainView style={[styles.row, style]}>
       {isOfComment && <PlainView style={styles.start} />}
       {mostFrequent(record).map((type) => (
-        <ReactionPicture key={type} type={type} size={type === 'LIKE' ? size + 2 : size} />
+        <ReactionPicture key={type} type={type} size={type === 'LIKE' ? thumbSize : size} />
       ))}
     </PlainView>
   );
@@ -19,6 +20,6 @@ export function PreviewReactions({ record, style }: { record: Reactable; style?:
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  // An empty first item, so that the first icon can wrap as well: the first item of a line never wraps.
+  // Below a comment, icons that don't fit wrap into a hidden line. The first item never wraps, so it is an empty one.
   start: { height: '100%' },
 });

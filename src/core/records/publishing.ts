@@ -27,7 +27,10 @@ export type Unsent<Content extends object = object> = Delivery<string | number> 
   content: Content;
   /** A time in ms. Until then the item is sent automatically, afterwards only if the user retries. */
   until: number;
-  /** Items with identical content share a name, such as two opinions "Bonjour": a search can't distinguish them. */
+  /**
+   * Identifies the content. Two opinions "Bonjour" have the same name, since a search on the server can't distinguish
+   * them.
+   */
   name?: string;
   /** How many other items with the same name the server has got since the first attempt. A search ignores as many. */
   identicalArrivals?: number;

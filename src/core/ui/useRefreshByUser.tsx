@@ -3,7 +3,7 @@ import { RefreshControl } from 'react-native';
 import { useTheme } from '../theme/theme';
 import { retryPictures } from './Picture';
 
-/** Pull to refresh. The spinner shows only for reloads by the user, not for automatic ones. */
+/** Pull to refresh. `isReloading` shows the spinner for a reload that was not started by pulling. */
 export function useRefreshByUser(refetch: () => Promise<unknown>, isReloading = false) {
   const { accent } = useTheme();
   const [isRefetchingByUser, setRefetching] = useState(false);

@@ -25,7 +25,13 @@ export function OpinionVoteRow({ number, media, onPick, onRemoveMedia, ...field 
   const { quiet, danger } = useTheme();
   return (
     <View style={styles.row}>
-      <FormTextInput {...field} isWide touched containerStyle={styles.field} textInputViewStyle={styles.frame} />
+      <FormTextInput
+        {...field}
+        isWide
+        touched // `error` is set only when it should show
+        containerStyle={styles.field}
+        textInputViewStyle={styles.frame}
+      />
       <Touch
         pressEffect="dim"
         aria-label={

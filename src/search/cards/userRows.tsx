@@ -10,6 +10,7 @@ export const userId = ({ user_id }: UserRow) => user_id;
 
 export const renderPerson: ListRenderItem<UserRowWithRelations> = ({ item }) => <BuddyCardSearch person={item} />;
 
+/** Unlike a person, a page has only the button to become a fan. */
 export const renderPage: ListRenderItem<UserRow> = ({ item }) => (
   <ResultCard>
     <SondUserFan {...item} />

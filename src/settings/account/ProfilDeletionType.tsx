@@ -15,7 +15,7 @@ import { type AccountClosure, accountClosures } from './accountClosures';
 export function ProfilDeletionType() {
   const text = useText();
   const { navigate } = useAppNavigation();
-  const [typeSelected, select] = useState<0 | 1>(0);
+  const [typeSelected, select] = useState<0 | 1>(0); // the index in `accountClosures`
   const title = text('profilParam:DesactivationAndDeletion');
   return (
     <Screen title={title} scroll style={layout.page}>

@@ -91,8 +91,8 @@ function Halves({ clock, isLocked, closeReply }: Omit<Props, 'stories'>) {
   const hold = (isHeld: boolean) => () => clock.setPaused('held', isHeld);
   const half = (by: 1 | -1, label: string) => (
     <Touch
-      // `doubleTapGuard` takes buttons with the same id for one, so it doesn't ignore quick taps when the next person's
-      // pager opens.
+      // Quick taps must still work when the next person's pager opens. `doubleTapGuard` ignores them on a new button,
+      // but not on one with the same id.
       id={by > 0 ? 'next-story' : 'previous-story'}
       aria-label={label}
       disabled={isLocked}

@@ -23,7 +23,7 @@ export function DropdownAgoras({ value, onChange, disabled }: Props) {
       placeholder={inLanguage('Selectionnez...', 'Select...')}
       choices={agoras.map(({ ago_id, ago_title }) => ({ value: ago_id, label: ago_title }))}
       value={value?.ago_id}
-      boxText={value?.ago_title || undefined}
+      boxText={value?.ago_title || undefined} // also while `agoras` is loading
       onChange={(id) => onChange(agoras.find(({ ago_id }) => ago_id === id)!)}
       maxHeight={300}
       disabled={disabled}
