@@ -1,6 +1,11 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { logBug } from '@/async/logBug';
-import { downloadAudio, downloadFileLibrary, offerFile, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
+import {
+  downloadFileLibrary,
+  downloadSoundOrDocument,
+  offerFile,
+  saveToLibraryAsync,
+} from '@/core/media/downloadFileLibrary';
 import type { ChatViewMessage } from '@/core/records/chat';
 import { MenuButton } from '@/core/ui/MenuButton';
 import type { MenuItemProps } from '@/core/ui/MenuItem';
@@ -29,7 +34,7 @@ function copy(text: string) {
 function downloadFunction({ attach_type, attach_url }: MessageFile, isOwn: boolean) {
   if (!attach_url) return undefined;
   const isPictureOrVideo = attach_type === 'image' || attach_type === 'video';
-  if (isRemote(attach_url)) return isPictureOrVideo ? downloadFileLibrary : downloadAudio;
+  if (isRemote(attach_url)) return isPictureOrVideo ? downloadFileLibrary : downloadSoundOrDocument;
   if (!isOwn) return undefined;
   return isPictureOrVideo ? saveToLibraryAsync : offerFile;
 }

@@ -1,6 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { queryClient } from '@/core/cache/queryClient';
-import { downloadAudio, downloadFileLibrary, offerFile, saveToLibraryAsync } from '@/core/media/downloadFileLibrary';
+import {
+  downloadFileLibrary,
+  downloadSoundOrDocument,
+  offerFile,
+  saveToLibraryAsync,
+} from '@/core/media/downloadFileLibrary';
 import type { ChatMessage, ChatViewMessage } from '@/core/records/chat';
 import type { StoryAuthor } from '@/core/records/stories';
 import { session } from '@/core/session/session';
@@ -16,7 +21,7 @@ import { MessageCard } from './MessageCard';
 const mockPush = jest.fn();
 jest.mock('@/core/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ push: mockPush }) }));
 jest.mock('@/core/media/downloadFileLibrary', () => ({
-  downloadAudio: jest.fn(async () => {}),
+  downloadSoundOrDocument: jest.fn(async () => {}),
   downloadFileLibrary: jest.fn(async () => {}),
   offerFile: jest.fn(async () => {}),
   saveToLibraryAsync: jest.fn(async () => {}),
@@ -147,7 +152,7 @@ test('the menu copies links, replies to a file by its type, and downloads each k
   expect(actions.onReply).toHaveBeenCalledWith(expect.objectContaining({ text: 'image' }));
   expect(jest.mocked(downloadFileLibrary).mock.calls).toEqual([['https://x/a.jpg']]);
   expect(jest.mocked(saveToLibraryAsync).mock.calls).toEqual([['file:///b.jpg']]);
-  expect(jest.mocked(downloadAudio).mock.calls).toEqual([['https://x/f3.pdf']]);
+  expect(jest.mocked(downloadSoundOrDocument).mock.calls).toEqual([['https://x/f3.pdf']]);
 });
 
 test('the viewer opens the tapped picture, and downloads the visible one', async () => {

@@ -17,7 +17,7 @@ import {
 } from './ApiFailure';
 import { type Delivery, type DeliveryEvent, needsSearch, nextState } from './delivery';
 import { pollUntilFound, type Search, SETTLED_MS, withShortTimeout } from './polling';
-import { OFFLINE } from './request';
+import { OFFLINE_TEXT } from './request';
 import { pause } from './retry';
 
 // For requests whose answer may be lost. The server is then searched, so that nothing is created twice, and no success
@@ -208,6 +208,6 @@ const waitUntilReachable = <Result>(search: Search<Result>, signal: AbortSignal)
 
 /** Rejects without sending anything if the phone is offline. Then the request has certainly failed. */
 async function mustBeOnline(signal: AbortSignal) {
-  if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE);
+  if (!(await isOnline().catch(() => true))) throw new ApiFailure('offline', OFFLINE_TEXT);
   if (signal.aborted) throw abortedFailure();
 }

@@ -11,7 +11,7 @@ export type Request = {
 
 export type Answer = { status: number; text: string };
 
-export const OFFLINE = 'Network request failed';
+export const OFFLINE_TEXT = 'Network request failed';
 
 /** Android aborts a GET without an answer after this time, and sooner if it can't connect (`tools/SendOnce.kt`). */
 const ANDROID_ANSWER_TIMEOUT_MS = 25_000;
@@ -24,14 +24,14 @@ export const TIMED_OUT = new Error('No answer in time');
 export const UNSENT = new Error('Nothing was sent');
 
 /**
- * Sends a request and resolves with any status. Rejects with TIMED_OUT, with UNSENT, or with the message OFFLINE for
- * all other errors and after an abort. React Native's `fetch` isn't used: it stores each answer as a blob first, and
- * has no upload progress.
+ * Sends a request and resolves with any status. Rejects with TIMED_OUT, with UNSENT, or with the message OFFLINE_TEXT
+ * for all other errors and after an abort. React Native's `fetch` isn't used: it stores each answer as a blob first,
+ * and has no upload progress.
  */
 export function request(address: string, { method = 'GET', headers = {}, body, signal, onSent }: Request) {
   return new Promise<Answer>((resolve, reject) => {
     const xhr = new XMLHttpRequest();
-    const fail = () => reject(new Error(OFFLINE));
+    const fail = () => reject(new Error(OFFLINE_TEXT));
     const abort = () => {
       xhr.abort();
       fail();

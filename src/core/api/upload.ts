@@ -21,7 +21,7 @@ const running = new Set<UploadOptions>();
 export const hasUnstoredUpload = () => [...running].some(({ isUnstored }) => isUnstored);
 
 /** The message of the failure without a connection. Other requests have another one. */
-const OFFLINE_TEXT = 'Network Error';
+const UPLOAD_OFFLINE_TEXT = 'Network Error';
 
 /** Longer than the timeout of a call: the back end may process a video before it answers. */
 const STALLED_MS = 120_000;
@@ -51,5 +51,5 @@ export function upload<Answer>(path: string, form: FormData, options: UploadOpti
   const entry = { ...options }; // a copy, since two uploads may share their options
   running.add(entry);
   const limits = { signal: options.signal, timeoutMs: timeoutMs ?? STALLED_MS };
-  return withAbortAndTimeout(limits, send, OFFLINE_TEXT).finally(() => running.delete(entry));
+  return withAbortAndTimeout(limits, send, UPLOAD_OFFLINE_TEXT).finally(() => running.delete(entry));
 }

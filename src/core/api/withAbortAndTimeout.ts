@@ -1,9 +1,9 @@
 import { logBug } from '@/async/logBug';
 import { session } from '../session/session';
 import { anySignal } from './anySignal';
-import { ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
+import { abortedFailure, ApiFailure, DEFAULT_TIMEOUT_MS } from './ApiFailure';
 import { noteRequestFailed, noteRequestSucceeded } from './connection';
-import { OFFLINE, TIMED_OUT, UNSENT } from './request';
+import { OFFLINE_TEXT, TIMED_OUT, UNSENT } from './request';
 
 export type RequestLimits = {
   signal?: AbortSignal;
@@ -22,9 +22,9 @@ export type RequestLimits = {
 export async function withAbortAndTimeout<Result>(
   { signal, timeoutMs = DEFAULT_TIMEOUT_MS, anonymous = false, isExternal = false }: RequestLimits,
   send: (signal: AbortSignal, restartTimeout: () => void) => Promise<Result>,
-  offlineText = OFFLINE,
+  offlineText = OFFLINE_TEXT,
 ): Promise<Result> {
-  if (signal?.aborted) throw new ApiFailure('aborted', 'Aborted');
+  if (signal?.aborted) throw abortedFailure();
   if (!anonymous && !session.state().access_token) throw new ApiFailure('aborted', 'No user is signed in');
 
   const timeout = new AbortController();
@@ -41,11 +41,11 @@ export async function withAbortAndTimeout<Result>(
     noteRequestSucceeded();
     return result;
   } catch (error) {
-    if (combined.signal.aborted && !timeout.signal.aborted) throw new ApiFailure('aborted', 'Aborted');
-    const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT;
+    if (combined.signal.aborted && !timeout.signal.aborted) throw abortedFailure();
+    const hasTimedOut = timeout.signal.aborted || error === TIMED_OUT; // Android may end the request first
     if (error instanceof ApiFailure && !hasTimedOut) throw error;
     if (!isExternal) {
-      logBug(error);
+      logBug(error); // a bug in `send` would look like a lost connection
       noteRequestFailed();
     }
     if (hasTimedOut) throw new ApiFailure('timeout', 'Timed out', { waitedMs: timeoutMs });

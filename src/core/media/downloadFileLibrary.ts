@@ -41,7 +41,7 @@ async function save(address: string, { library }: { library: boolean }, onSaved?
 export const downloadFileLibrary = (address: string) => save(address, { library: true });
 
 /** Saves a sound or document, which the photo library of iOS doesn't accept. */
-export const downloadAudio = (address: string) => save(address, { library: false });
+export const downloadSoundOrDocument = (address: string) => save(address, { library: false });
 
 /** Saves a file from an opinion's menu, which has its own texts for the result. */
 export const downloadOpinionAudio = (address: string) =>

@@ -7,7 +7,7 @@ import { Spinner } from '../../ui/Spinner';
 import { Text } from '../../ui/Text';
 import { Touch } from '../../ui/Touch';
 import { DownloadButton } from '../DownloadButton';
-import { downloadAudio } from '../downloadFileLibrary';
+import { downloadSoundOrDocument } from '../downloadFileLibrary';
 import { SeekBar } from './SeekBar';
 import { SoundButton } from './SoundButton';
 import { SoundFailure } from './SoundFailure';
@@ -50,7 +50,9 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
           <View style={styles.slot}>{isLoaded && <RateButton rate={rate} onPress={nextRate} />}</View>
           {!isPreview && sond_audio && isRemote(sond_audio) ? (
             <View style={styles.slot}>
-              {isLoaded && <DownloadButton uri={sond_audio} onDownload={downloadAudio} size={18} color={accent} />}
+              {isLoaded && (
+                <DownloadButton uri={sond_audio} onDownload={downloadSoundOrDocument} size={18} color={accent} />
+              )}
             </View>
           ) : null}
         </>
