@@ -9,10 +9,10 @@ function openOnPhone() {
     isBuffering: false,
     playing: false,
     duration: 3,
-    currentTime: 2.96,
+    currentTime: 2.96, // players never report the exact end
     play: jest.fn(() => void (player.playing = true)),
     pause: jest.fn(() => void (player.playing = false)),
-    setPlaybackRate: jest.fn((rate: number) => void (player.playing &&= rate > 0)),
+    setPlaybackRate: jest.fn(),
     remove: jest.fn(),
     release: jest.fn(),
     seekTo: jest.fn(async (_seconds: number) => {}),
@@ -34,13 +34,17 @@ test('after its end, a sound shows the full duration, and plays from the start a
   expect(sound.status()).toMatchObject({ playing: true, positionMs: 0 });
 });
 
-test('a sound counts as playing while it is buffering, but not after the phone has paused it or an error', () => {
-  const { sound, player, report } = openOnPhone();
+test('a sound counts as playing while it is buffering, but not after the phone has paused it', () => {
+  const { sound, player } = openOnPhone();
   sound.play();
   Object.assign(player, { playing: false, isBuffering: true });
   expect(sound.status().playing).toBe(true);
   player.isBuffering = false;
   expect(sound.status().playing).toBe(false);
+});
+
+test('an error ends a sound for good, whatever the player reports afterwards', () => {
+  const { sound, report } = openOnPhone();
   sound.play();
   report({ error: 'Source error' });
   expect(sound.status()).toMatchObject({ loaded: false, failed: true, playing: false });
@@ -50,18 +54,13 @@ test('a sound counts as playing while it is buffering, but not after the phone h
 
 test('a sound pauses the other one when it starts, and each keeps its own speed', () => {
   const [first, second] = [openOnPhone(), openOnPhone()];
+  const shownAsPlaying = () => [first, second].map(({ sound }) => sound.status().playing);
   first.sound.setRate(1.5);
   first.sound.play();
   second.sound.play();
-  expect({ first: first.sound.status().playing, second: second.sound.status().playing }).toEqual({
-    first: false,
-    second: true,
-  });
-  expect({ first: first.player.playing, second: second.player.playing }).toEqual({ first: false, second: true });
+  expect(shownAsPlaying()).toEqual([false, true]);
+  expect([first, second].map(({ player }) => player.playing)).toEqual([false, true]);
   first.sound.play();
   expect(first.player.setPlaybackRate.mock.lastCall![0]).toBe(1.5);
-  expect({ first: first.sound.status().playing, second: second.sound.status().playing }).toEqual({
-    first: true,
-    second: false,
-  });
+  expect(shownAsPlaying()).toEqual([true, false]);
 });

@@ -1,5 +1,6 @@
 import { lengthLabel } from './content';
 
+// Numbers above 1000 are milliseconds, all others are seconds.
 test.each([
   [65000, '1:05'],
   ['65', '1:05'],

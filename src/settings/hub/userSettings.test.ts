@@ -35,9 +35,10 @@ describe.each([
   ['user_email_notification', true],
 ] as const)('%s', (name, value) => {
   test.each([
-    { outcome: 'succeeds', rule: { delay: 1 }, isSaved: true, alerts: 0 },
+    { outcome: 'succeeds', rule: {}, isSaved: true, alerts: 0 },
     { outcome: 'is refused', rule: { status: 200, body: { success: false } }, isSaved: false, alerts: 1 },
     { outcome: 'never arrives', rule: { drop: true }, isSaved: false, alerts: 1 },
+    // The alert says that the outcome is unknown: only the reload shows that the value was saved.
     { outcome: 'succeeds, but its answer is lost', rule: { lose: true }, isSaved: true, alerts: 1 },
   ])('shows the new value at once, and the one on the server after the save $outcome', async (row) => {
     const { rule, isSaved, alerts } = row;
@@ -68,7 +69,7 @@ test("the app's language stays changed even if the back end can't save it", asyn
 test('a second change wins over a slow first one, and the first value never shows again', async () => {
   await answerSave({ delay: 200 });
   void saveSetting('user_tagged_by', 'NOBODY');
-  await wait(20);
+  await wait(20); // the first change is being sent
   const saving = saveSetting('user_tagged_by', 'BUDDIES_AND_FOLLOWERS');
   const seen = new Set<unknown>();
   const watch = setInterval(() => seen.add(shown().user_tagged_by), 1);

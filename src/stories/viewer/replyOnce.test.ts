@@ -9,8 +9,8 @@ const story = { story_id: 3, user_id: 9 } as Story;
 
 /** The messages on the server, newest first. */
 let messages: object[];
-/** What happens to the next replies. After each fault, the first two searches for the reply fail too. */
-let faults: ('answer lost' | 'not arrived')[];
+/** What happens to the next reply. After a fault, the first two searches for the reply fail too. */
+let nextFault: 'answer lost' | 'not arrived' | undefined;
 let searchesToFail: number;
 
 const addMessage = (chat_messages_text: string) =>
@@ -20,12 +20,13 @@ beforeEach(() => {
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1 } as User });
   messages = [];
-  faults = [];
+  nextFault = undefined;
   searchesToFail = 0;
   globalThis.fetch = (async (_: string, { method, body }: RequestInit) => {
     const networkFailure = new TypeError('Network request failed');
     if (method === 'POST') {
-      const fault = faults.shift();
+      const fault = nextFault;
+      nextFault = undefined;
       if (fault !== 'not arrived')
         addMessage((JSON.parse(body as string) as { chat_messages_text: string }).chat_messages_text);
       if (fault) {
@@ -42,9 +43,10 @@ beforeEach(() => {
 
 it('fails only if the reply has not arrived, although an identical one was sent before', async () => {
   await replyOnce(story, '😂');
-  faults = ['answer lost', 'not arrived'];
+  nextFault = 'answer lost';
   await replyOnce(story, '😂');
   expect(messages).toHaveLength(2);
+  nextFault = 'not arrived';
   await expect(replyOnce(story, '😂')).rejects.toThrow();
   expect(messages).toHaveLength(2);
 });
