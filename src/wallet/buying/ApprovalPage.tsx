@@ -11,29 +11,30 @@ import { usePayment } from './usePayment';
 
 type Props = { title: TextKey; titleInProgress: TextKey; instruction: TextKey; code: string };
 
-/** Starts the payment when the page opens. The user approves it by dialling a code. */
+/** The user approves the payment by dialling a code. `usePayment` has started it when the page opened. */
 export function ApprovalPage({ title, titleInProgress, instruction, code }: Props) {
   const text = useText();
   const paying = usePayment();
   const { topUp, payment, isBusy, confirm } = paying;
-  const isLoading = payment ? payment.step === 'chargeRequested' : isBusy;
+  // Later the page is also busy while it checks the status.
+  const isStarting = payment ? payment.step === 'chargeRequested' : isBusy;
 
   return (
     <PaymentPage paying={paying} hasPlainBar>
       <View style={styles.titles}>
         <Text role="heading" type="heading" style={styles.centred}>
-          {text(isLoading ? titleInProgress : title)}
+          {text(isStarting ? titleInProgress : title)}
         </Text>
         <Text type="label" style={styles.centred}>
           {paymentSummary(topUp)}
         </Text>
-        {isLoading && <Spinner size="small" />}
+        {isStarting && <Spinner size="small" />}
       </View>
       <Hint>{text('profil:weNeedYourConfirmation')}</Hint>
       <Step number={1} text={text(instruction)} />
       <DialButton code={code} />
       <Step number={2} text={text('profil:thenAfterValidatingTheDepositPressConfirmTheDeposit')} />
-      <PaymentButtons paying={paying} onConfirm={isLoading ? undefined : confirm} canCancel />
+      <PaymentButtons paying={paying} onConfirm={isStarting ? undefined : confirm} canCancel />
     </PaymentPage>
   );
 }

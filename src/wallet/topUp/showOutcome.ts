@@ -24,7 +24,7 @@ function messageFor(outcome: TopUpOutcome): [title: string, text: string] | unde
     case 'noAccount':
       return [text('profil:transactionFailed'), text('profil:thisPhoneNumberDoesNotHaveAKessamoAccount')];
     case 'earlierIsOpen':
-      return ['', 'Vous avez une transaction en attente de confirmation.'];
+      return ['', 'Vous avez une transaction en attente de confirmation.']; // French in both languages
     case 'waiting':
       return ['', text('profil:paymentAwaitingConfirmation')];
     case 'unknown':
@@ -59,6 +59,12 @@ function messageFor(outcome: TopUpOutcome): [title: string, text: string] | unde
           'Your payment was received, but your coins are not yet credited. Don’t pay a second time.',
         ),
       ];
+    case 'offline': // has a dialog of its own
+    case 'started': // the screen shows the next step
+    case 'stillUnknown': // the screen still shows the message about the earlier payment
+    case 'closed':
+    case 'aborted':
+      return undefined;
   }
 }
 
