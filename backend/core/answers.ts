@@ -7,7 +7,7 @@ export class RawAnswer {
   ) {}
 }
 
-/** Thrown to end a call with this answer. */
+/** Thrown to end a call. The answer contains `success: false` and these fields. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -17,7 +17,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends the call with `success: false`, by default with status 200. */
+/** Ends the call with a refusal, by default with status 200. */
 export function refuse(fields: object = {}, status = 200): never {
   throw new Refusal(status, fields);
 }

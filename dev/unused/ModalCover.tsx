@@ -10,14 +10,16 @@ type Props = PictureTarget & {
 
 /** The dialog for a new cover, for callers that upload the picture themselves. Users can choose not to publish it. */
 export function ModalCover({ upload, ...dialog }: Props) {
-  const send = (_: unknown, draft: PictureDraft) =>
-    upload(draft).then(
-      () => true,
-      (failure: unknown) => {
-        showDefaultFailure(failure);
-        return false;
-      },
-    );
+  /** Resolves to whether the picture was uploaded. */
+  async function send(_target: PictureTarget, draft: PictureDraft) {
+    try {
+      await upload(draft);
+      return true;
+    } catch (failure) {
+      showDefaultFailure(failure);
+      return false;
+    }
+  }
   return (
     <ModalUpdateProfilePicture
       {...dialog}

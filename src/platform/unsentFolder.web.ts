@@ -1,7 +1,8 @@
 import { readBlob } from './web/blobs';
 
 // An object URL is valid until the page closes. So the copy is in the Cache API, and the URL's fragment is its name.
-const folder = () => caches.open('unsent'); // only exists on secure origins
+// On insecure origins there is no Cache API: `put` rejects, and the caller uses the original file.
+const folder = () => caches.open('unsent');
 const cacheKey = (name: string) => `/unsent/${name}`;
 const open = (name: string, copy: Blob) => `${URL.createObjectURL(copy)}#${name}`;
 

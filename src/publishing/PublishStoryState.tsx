@@ -8,9 +8,9 @@ import { useStoryContext } from './useStoryContext';
 /** Shows the progress above the user's own stories while a new one is being sent. */
 export function PublishStoryState() {
   const { byTheme } = useTheme();
-  const current = useStoryContext((operation) => operation);
+  const storyUpload = useStoryContext((operation) => operation);
   const borderColor = byTheme(color.grayLight, '#515151');
-  return current ? <ProgressStrip operation={current} style={[styles.frame, { borderColor }]} /> : null;
+  return storyUpload ? <ProgressStrip operation={storyUpload} style={[styles.frame, { borderColor }]} /> : null;
 }
 
 const styles = StyleSheet.create({

@@ -34,7 +34,7 @@ const listeners = popToTopOnTabPress({
   AgoraStack: 'Agora',
 });
 
-/** The navigator of a signed-in user. */
+/** The navigator of a signed-in user. The composer and the agora tab start afresh at each visit. */
 export function AppStack() {
   // The visible tab renders first. The hidden tabs and `StartUp` follow after the first frame.
   const hasStarted = useIsContentShown();
@@ -54,6 +54,7 @@ export function AppStack() {
         }}
       >
         <Tabs.Screen name="HomeStack" component={HomeStack} />
+        {/* No screen reads `sourceFrom`, but the parameter must stay. */}
         <Tabs.Screen name="PublicStack" component={PublicStack} initialParams={{ sourceFrom: 'AppStack' }} />
         <Tabs.Screen name="OpinionStack" component={OpinionStack} layout={unmountWhenHidden} />
         <Tabs.Screen name="OneToOneStack" component={OneToOneStack} />

@@ -42,7 +42,8 @@ function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   const navigation = useAppNavigation();
   const inLanguage = useInLanguage();
   const { user_id, user_surname, user_name } = user;
-  const open = sourceFrom === 'Profil' ? navigation.replaceUnlessFirst : navigation.push;
+  const isOnProfile = sourceFrom === 'Profil';
+  const open = isOnProfile ? navigation.replaceUnlessFirst : navigation.push; // profiles don't pile up
   return (
     <Touch
       aria-label={inLanguage('Mon profil', 'My profile')}

@@ -5,20 +5,15 @@ import { showAlert } from '@/platform/dialogs';
 import type { FailedSubmission } from './commentStore';
 
 export function showUnsent({ target, failure }: FailedSubmission, onRetry: () => void) {
-  const quote = `\n\n"${displayText(target.opinion.sond_caption).slice(0, 50)}..."\n\n`;
-  showAlert(
-    text('opinion:sorry'),
-    failure === 'outcomeUnknown'
-      ? outcomeUnknownText()
-      : inLanguage(
-          `Votre commentaire à l'opinion ${quote}n'a pas pu être envoyé`,
-          `Your comment to the opinion${quote}could not be sent`,
-        ),
-    {
-      buttons: [
-        { text: text('opinionScreen:cancel'), style: 'cancel' },
-        { text: inLanguage('Réessayez', 'Try again'), onPress: onRetry },
-      ],
-    },
-  );
+  const notSentText = [
+    inLanguage("Votre commentaire à l'opinion ", 'Your comment to the opinion'),
+    `"${displayText(target.opinion.sond_caption).slice(0, 50)}..."`,
+    inLanguage("n'a pas pu être envoyé", 'could not be sent'),
+  ].join('\n\n');
+  showAlert(text('opinion:sorry'), failure === 'outcomeUnknown' ? outcomeUnknownText() : notSentText, {
+    buttons: [
+      { text: text('opinionScreen:cancel'), style: 'cancel' },
+      { text: inLanguage('Réessayez', 'Try again'), onPress: onRetry },
+    ],
+  });
 }

@@ -59,7 +59,7 @@ export const isOffline = (failure: unknown): boolean => isOfKind(failure, 'offli
 /** The server didn't answer, or a proxy answered in its place. */
 export const isUnanswered = (failure: unknown): boolean => isOfKind(failure, 'offline', 'timeout', 'unreadable');
 
-/** The answer is neither a success nor a refusal. */
+/** For error messages: no usable answer came. Before another request, check `mayHaveSucceeded` instead. */
 export const isInconclusive = (failure: unknown): boolean => isUnanswered(failure) || isOfKind(failure, 'incomplete');
 
 /** The server processed the request and refused it, with a reason in the answer. */
@@ -109,8 +109,8 @@ export const isRejectedInput = (failure: unknown): boolean =>
 export const wasNeverSent = (failure: unknown): boolean => failure instanceof ApiFailure && !!failure.isUnsent;
 
 /**
- * The server may have processed the request: the connection broke, or the answer is neither a success nor a refusal. On
- * iOS this is also true for a request that never left the phone.
+ * The server may have processed the request: no usable answer came, or one with a 5xx. On iOS this is also true for a
+ * request that never left the phone.
  */
 export const mayHaveSucceeded = (failure: unknown): boolean =>
   failure instanceof ApiFailure &&

@@ -38,6 +38,7 @@ export const pageCategories = {
  */
 export function usePersistedList<Row>(list: ReturnType<typeof persistedList<Row>>) {
   const { data: rows = [], dataUpdatedAt, isFetching, refetch } = useQuery(list, queryClient);
-  const isMissing = rows.length === 0 && dataUpdatedAt === RESTORED_FROM_DISK;
+  const isLoadedSinceStart = dataUpdatedAt !== RESTORED_FROM_DISK;
+  const isMissing = rows.length === 0 && !isLoadedSinceStart;
   return { rows, missing: isMissing && { hasFailed: !isFetching, onRetry: () => void refetch() } };
 }

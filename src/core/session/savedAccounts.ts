@@ -7,6 +7,7 @@ import { secrets } from './secrets';
 type EntryWithToken = AccountEntry & { access_token?: string };
 
 const stored = persisted.part('ReducerMultiAccount');
+/** An entry may lack its user, since the stored rows are not checked. */
 const entries = () => stored.get().accounts;
 
 export const useSavedAccounts = () =>
@@ -34,7 +35,7 @@ const isSaved = ({ user, owner }: AccountEntry) =>
 
 async function saveToken({ user, access_token }: EntryWithToken) {
   if (!access_token) return;
-  await secrets.setAccountIds([...accountIds(), user.user_id]);
+  await secrets.setAccountIds([...accountIds(), user.user_id]); // first, so that `secrets.clear` finds each token
   await secrets.accountToken(user.user_id).set(access_token);
 }
 

@@ -17,7 +17,10 @@ const shared = {
 
 type Role = keyof typeof shared | 'primaryTextColor' | 'borderColor' | 'backgroundColor' | 'backgroundContainer';
 
-/** The colours of a theme. Each of the two optional fills exists in only one theme. */
+/**
+ * The colours of a theme. `backgroundContainer` is the background of bars and cards. The similar `containerBackground`
+ * exists only in the light theme, and `backgroundTextInput` only in the dark one.
+ */
 export type Palette = Readonly<Record<Role, string>> & {
   readonly containerBackground?: string;
   readonly backgroundTextInput?: string;

@@ -27,6 +27,9 @@ import { TouchArea } from './TouchArea';
 /** The border colour of every field. */
 export const FIELD_BORDER = '#B7B6BB';
 
+/** The border colour of a field with an error, in the light theme. */
+const ERROR_BORDER = 'red';
+
 /**
  * The text style of every field. It has no line height, since on iOS the text would no longer be centred, and no
  * outline, since the frame shows the focus.
@@ -38,7 +41,7 @@ export const inputTextStyle: TextStyle = {
   outlineWidth: 0,
 };
 
-type Props = Omit<TextInputProps, 'style' | 'children'> & {
+type Props = Omit<TextInputProps, 'style' | 'children' | 'autoComplete'> & {
   ref?: Ref<TextInput>;
   title?: string;
   error?: string;
@@ -46,6 +49,7 @@ type Props = Omit<TextInputProps, 'style' | 'children'> & {
   touched?: boolean;
   /** The field fills the width of its parent, and reserves no space for an error below. */
   isWide?: boolean;
+  /** The `autoComplete` of the `TextInput`. */
   autocomplete?: TextInputProps['autoComplete'];
   iconLeft?: () => ReactElement | null;
   /** Shown inside the frame at the right, such as the button that shows a password. */
@@ -87,7 +91,7 @@ export function FormTextInput({
   const inner = useRef<TextInput>(null);
   useImperativeHandle(ref, () => inner.current as TextInput, []);
   const isReadOnly = input.editable === false;
-  const errorColor = touched && error ? byTheme('red', danger) : undefined;
+  const errorColor = touched && error ? byTheme(ERROR_BORDER, danger) : undefined;
 
   // iOS doesn't announce new views with the role `alert`, other systems do.
   useEffect(() => {

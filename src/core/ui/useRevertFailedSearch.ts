@@ -12,12 +12,14 @@ export function useRevertFailedSearch(
   setSearch: (search: string) => void,
 ) {
   const { error, isSuccess, isPlaceholderData } = query;
-  const lastSuccess = useRef<string>(undefined);
+  const lastLoadedSearch = useRef<string>(undefined);
   useEffect(() => {
-    if (isSuccess && !isPlaceholderData) lastSuccess.current = search;
-    else if (error && lastSuccess.current !== undefined && lastSuccess.current !== search) {
+    if (isSuccess && !isPlaceholderData) lastLoadedSearch.current = search;
+    const previous = lastLoadedSearch.current;
+    const canRestore = previous !== undefined && previous !== search;
+    if (error && canRestore) {
       showDefaultFailure(error);
-      setSearch(lastSuccess.current);
+      setSearch(previous);
     }
   }, [error, isSuccess, isPlaceholderData, search, setSearch]);
 }

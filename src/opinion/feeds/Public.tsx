@@ -7,7 +7,7 @@ import { fetchPublicOpinions } from './api';
 import { OpinionList } from './OpinionList';
 import { useOpinionList } from './useOpinionList';
 
-/** All public opinions, newest first. The list is reloaded each time the screen opens. */
+/** All public opinions, newest first. Each visit loads the list again, and each reload starts over with one page. */
 export function Public() {
   const text = useText();
   const list = useOpinionList(opinionKeys.list('Public'), fetchPublicOpinions, { gcTime: 0, pages: 1 });

@@ -65,9 +65,11 @@ export function discardPictureDraft(target: PictureTarget) {
 const PATHS = { profil: 'api/users/profile-image', cover: 'api/users/cover-image', agora: 'api/agoras/cover-image' };
 
 function fieldsOf({ type, ago_id, draft: { picture, caption, isPublished } }: Change): FormPart[] {
-  const image: FormPart = ['image', picture && filePart(picture, picture.name.replace(/\.\w+$/, ''))];
+  const nameWithoutExtension = picture?.name.replace(/\.\w+$/, '');
+  const image: FormPart = ['image', picture && filePart(picture, nameWithoutExtension)];
   if (type === 'agora') return [image, ['ago_id', ago_id]];
-  return [image, ['caption', caption || 'null'], ['publish', isPublished ? 1 : 0]];
+  const sentCaption = caption || 'null'; // this is how the API says that there is no caption
+  return [image, ['caption', sentCaption], ['publish', isPublished ? 1 : 0]];
 }
 
 /** A server error is reported like a lost connection, a refusal is not. */
@@ -117,8 +119,8 @@ export async function changePicture(target: PictureTarget, draft: PictureDraft):
 async function send(item: Unsent<Change>): Promise<boolean> {
   const outcome = await outbox.run(item, {
     caption: '',
+    isCompressed: true, // by the dialog, so the phase `compressing` is never shown
     phases: ['publishing', 'publishing'],
-    isCompressed: true, // by the dialog
     name: queueOf(item.content),
     loadBaseline: () => loadCurrentAddress(item.content),
     cachedBaseline: () => undefined, // the cached record may be older than the last change
@@ -133,4 +135,6 @@ async function send(item: Unsent<Change>): Promise<boolean> {
 
 /** Resumes unfinished uploads after a start, sign-in or outage. Failed ones wait until the user opens the dialog. */
 export const resumePictures = (isOnline: boolean) =>
-  resumeUnsent<Change>('picture', isOnline, (item) => hasFailed(item.state) || send(item));
+  resumeUnsent<Change>('picture', isOnline, (item) => {
+    if (!hasFailed(item.state)) void send(item);
+  });

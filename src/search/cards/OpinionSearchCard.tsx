@@ -44,7 +44,9 @@ export const OpinionSearchCard = memo(function OpinionSearchCard({ opinion }: { 
   );
 });
 
+const TWO_LINES = textStyles.body.lineHeight + textStyles.note.lineHeight;
+
 const styles = StyleSheet.create({
   card: { gap: space.m },
-  open: { alignItems: 'flex-end', marginVertical: overhang(textStyles.body.lineHeight + textStyles.note.lineHeight) },
+  open: { alignItems: 'flex-end', marginVertical: overhang(TWO_LINES) }, // no higher than the names beside it
 });

@@ -8,7 +8,7 @@ import { Text } from '../../ui/Text';
 import { FullScreen } from '../FullScreen';
 import { VideoPlayer } from './VideoPlayer';
 
-const TITLE = 'Video';
+const TITLE = 'Video'; // the same in both languages
 
 /** A full-screen video player, open while it is mounted. */
 export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void }) {
