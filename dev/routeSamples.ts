@@ -16,7 +16,9 @@ const me = 1;
 const ben = 2;
 const sponsoredByMe = 1002;
 const administeredByMe = 301;
-const benName = { user_surname: 'Ben', user_name: 'Carter' };
+const benName = { user_surname: 'Ben', user_name: 'Carter' }; // the surname is the given name
+const fay = 6;
+const ownPage = 13;
 
 async function firstRow<Row>(path: string, key: string, isValid?: (row: Row) => boolean): Promise<Row> {
   const [row] = (await loadPage<Row>(path, key, 1, { isValid })).data;
@@ -31,7 +33,7 @@ const firstStoryAuthor = () => firstRow<StoryAuthor>('api/story', 'data');
 const ownProfile = async () =>
   (await call<{ user_profile_details: ProfileDetails }>(`api/profile/user-profile-details/${me}`)).user_profile_details;
 const firstAgora = async () => {
-  const { agoras } = await call<{ agoras: AgoraRecord[] }>('api/agoras');
+  const { agoras } = await call<{ agoras: AgoraRecord[] }>('api/agoras'); // not in pages, as `firstRow` expects
   if (!agoras[0]) throw new Error('There are no agoras.');
   return agoras[0];
 };
@@ -66,7 +68,7 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   ViewOpinionVideo: async () => ({ sond_video: (await firstClip()).sond_picture ?? '' }),
   ClipsStack: undefined,
   OpinionClips: undefined,
-  OpinionClipsProfil: { user_id: 6, user_surname: 'Fay', user_name: '' },
+  OpinionClipsProfil: { user_id: fay, user_surname: 'Fay', user_name: '' },
   Bookmark: undefined,
   ScheduleOpinion: undefined,
   ShareOpinion: undefined,
@@ -127,8 +129,8 @@ export const routeSamples: { [Name in ScreenName]: Sample<Name> } = {
   CreatePage: undefined,
   AdminRequests: undefined,
   AddAccount: undefined,
-  PageSetting: { user_id: 13 },
-  AddAdminPage: { user_id: 13 },
+  PageSetting: { user_id: ownPage },
+  AddAdminPage: { user_id: ownPage },
   ProfilParam: undefined,
   ProfilAccountInfo: undefined,
   ProfilAccountSecurity: undefined,

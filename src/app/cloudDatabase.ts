@@ -18,7 +18,10 @@ type CloudValue = {
 type CloudFields = Record<string, CloudValue>;
 type CloudPage = { documents?: { fields?: CloudFields }[]; nextPageToken?: string };
 
-/** Loads all documents of a collection. Browsers, and builds without a cloud database, load a local substitute. */
+/**
+ * Loads all documents of a collection, such as the remote settings. Browsers, and builds without a cloud database, load
+ * the settings of the local back end instead.
+ */
 export async function readDocuments(collection: string): Promise<Record<string, unknown>[]> {
   const { projectId, apiKey } = settings.firebaseConfig;
   if (device.os === 'web' || !projectId) return readJson<Record<string, unknown>[]>(settings.outside.settings);

@@ -6,22 +6,36 @@ import { inviteUserToJoin } from './inviteUserToJoin';
 jest.mock('../api');
 jest.mock('@/core/push/sendPushToUser');
 
-const refused = new ApiFailure('refused', 'No');
-const lost = new ApiFailure('timeout', 'Lost');
+const refusal = new ApiFailure('refused', 'No');
+const timeout = new ApiFailure('timeout', 'Lost');
 
-it.each([
-  ['sent', null, 1, 'sent'],
-  ['refused, from a member', refused, 1, 'pending'],
-  ['refused, from a user who was removed from the agora', refused, 0, 'No'],
-  ['lost', lost, 1, 'Outcome unknown'],
-  ['refused, since the lost one has arrived', refused, 1, 'sent'],
-] as const)('an invitation that is %s', async (_, failure, agm_status, outcome) => {
+const setInviterIsMember = (isMember: boolean) =>
+  jest.mocked(fetchAgora).mockResolvedValue({ membership_status: isMember ? { agm_status: 1 } : null } as never);
+
+/** Sends one invitation, which fails if a failure is given. Resolves with the outcome or the error's message. */
+async function sendInvitation(failure?: ApiFailure) {
   jest.mocked(sendPushToUser).mockClear();
   jest.mocked(invite).mockClear();
   if (failure) jest.mocked(invite).mockRejectedValueOnce(failure);
-  jest.mocked(fetchAgora).mockResolvedValue({ membership_status: { agm_status } } as never);
-  const result = inviteUserToJoin({ ago_id: 7, ago_title: 'Foot' }, 2).catch((reason: Error) => reason.message);
-  expect(await result).toBe(outcome);
+  const outcome = await inviteUserToJoin({ ago_id: 7, ago_title: 'Foot' }, 2).catch((reason: Error) => reason.message);
   expect(invite).toHaveBeenCalledTimes(1);
   expect(sendPushToUser).toHaveBeenCalledTimes(outcome === 'sent' ? 1 : 0);
+  return outcome;
+}
+
+beforeEach(() => setInviterIsMember(true));
+
+it('sends an invitation', async () => expect(await sendInvitation()).toBe('sent'));
+
+it('reports that the user was invited before if the server refuses', async () =>
+  expect(await sendInvitation(refusal)).toBe('pending'));
+
+it('fails if the server refuses because the inviting user was removed from the agora', async () => {
+  setInviterIsMember(false);
+  expect(await sendInvitation(refusal)).toBe('No');
+});
+
+it('reports a success if the server refuses after an attempt whose answer was lost', async () => {
+  expect(await sendInvitation(timeout)).toBe('Outcome unknown');
+  expect(await sendInvitation(refusal)).toBe('sent');
 });

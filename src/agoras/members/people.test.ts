@@ -22,20 +22,23 @@ it.each<[string, AgoraMembership, boolean, string[]]>([
   expect(memberActionsFor(membership, me, isAdministrator)).toEqual(expected);
 });
 
-it('lists requests first, and shows a user who was approved between two loads only as a member', () => {
-  const later = { ...asked, agm_user: 3 };
-  const invited = { ...asked, agm_user: 4, agm_type: 1 } as const;
-  const people = requestsFirst([page(asked, later), page(member, invited)]);
-  expect(people.map(({ pivot }) => [pivot.agm_user, pivot.agm_status])).toEqual([
-    [3, 0],
-    [2, 1],
-  ]);
+it('lists requests first, then members, without invitations', () => {
+  const invited = { ...asked, agm_user: 3, agm_type: 1 } as const;
+  const otherMember = { ...member, agm_user: 4 };
+  const people = requestsFirst([page(invited, otherMember, asked)]);
+  expect(people.map(({ pivot }) => pivot)).toEqual([asked, otherMember]);
+});
+
+it('shows a user whose request was approved between two loads only as a member', () => {
+  const people = requestsFirst([page(asked), page(member)]);
+  expect(people.map(({ pivot }) => pivot)).toEqual([member]);
 });
 
 it('restores the stored page only for its own agora', () => {
+  const nextPage = 2;
   const members = [row(member)];
-  persisted.part('ReducerAgoraMember').set({ members, requests: [], page: 2, hasMoreMembers: true });
+  persisted.part('ReducerAgoraMember').set({ members, requests: [], page: nextPage, hasMoreMembers: true });
   const stored = (ago_id: number) => (membersAndRequestsQuery(ago_id).initialData as () => unknown)();
-  expect(stored(302)).toBeUndefined();
-  expect(stored(301)).toMatchObject({ pages: [{ data: [{ user_id: 2 }], nextPage: 2 }] });
+  expect(stored(member.agm_agora + 1)).toBeUndefined();
+  expect(stored(member.agm_agora)).toMatchObject({ pages: [{ data: members, nextPage }] });
 });

@@ -9,8 +9,9 @@ const OLD_MS = 5 * 60_000;
 /** A longer list keeps its rows: to reload all its pages would cost too much data. */
 const MAX_PAGES = 3;
 
-const needsReload = ({ state: { data, dataUpdatedAt } }: Query) =>
-  Date.now() - dataUpdatedAt > OLD_MS && ((data as { pages?: unknown[] })?.pages?.length ?? 0) <= MAX_PAGES;
+const pageCount = ({ state }: Query) => (state.data as { pages?: unknown[] } | undefined)?.pages?.length ?? 0;
+
+const needsReload = (query: Query) => Date.now() - query.state.dataUpdatedAt > OLD_MS && pageCount(query) <= MAX_PAGES;
 
 /** Reloads these queries if they are old when the user returns to the screen, also from another app. */
 export function useReloadOnReturn(queryKeys: QueryKey[]) {

@@ -15,6 +15,7 @@ import { useMatchingPeople } from './matchingPeople';
 import { NoSuggestions } from './NoSuggestions';
 import { idOfPerson, RenderItem } from './RenderItem';
 
+/** `RenderItem` is the card of one person. */
 const renderItem = ({ item }: { item: BuddySuggestion }) => <RenderItem item={item} style={styles.card} />;
 
 /** All people who match the viewer, in two columns. */

@@ -15,11 +15,15 @@ export function formatCash(count: number | string | null | undefined): string {
   const value = parseNumber(count);
   if (Number.isNaN(value)) return '';
   const step = STEPS.find(([size]) => value >= size);
-  return step ? Math.round(value / (step[0] / 10)) / 10 + step[1] : String(value);
+  if (!step) return String(value);
+  const [size, unit] = step;
+  const tenths = Math.round(value / (size / 10));
+  return tenths / 10 + unit;
 }
 
 /** Groups the digits of a number: "1 000 000". */
 export function thousandsSeparator(value: number | string, separator?: string): string {
   const digits = String(value).replace(/^0+(?=\d)/, '');
-  return digits.replace(/\B(?=(\d{3})+$)/g, () => separator || ' ');
+  const groupStarts = /\B(?=(\d{3})+$)/g;
+  return digits.replace(groupStarts, () => separator || ' '); // a function, since "$" is special in a text
 }

@@ -6,6 +6,7 @@ import { IconButton } from './IconButton';
 
 type Props = {
   children?: ReactNode;
+  /** Goes back. Without it, a press does nothing. */
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   rightContentWrapperStyle?: StyleProp<ViewStyle>;

@@ -52,13 +52,14 @@ function Page({ opinion, onClose }: Props) {
   const source = shared && isOpinion(shared) ? shared : opinion;
   const { draft, change, clearPublished } = useShareDraft(source.sond_id);
   const [lacksCaption, setLacksCaption] = useState(false);
-  const isSubmitted = useRef(false);
+  const isSubmitted = useRef(false); // a second tap may come before the page has closed
 
   function handleShareOpinion() {
     setLacksCaption(!draft.sond_caption);
     if (!draft.sond_caption || isSubmitted.current) return;
     isSubmitted.current = true;
-    void shareOpinion({ ...draft, opinion: source, sond_group: opinion.sond_group || 0 }, () => clearPublished(draft));
+    const sond_group = opinion.sond_group || 0; // the share belongs to the agora of the card
+    void shareOpinion({ ...draft, opinion: source, sond_group }, () => clearPublished(draft));
     onClose();
   }
 
@@ -99,7 +100,7 @@ function Page({ opinion, onClose }: Props) {
             placeholder={text('opinion:saySomething')}
             value={draft.sond_caption}
             setValue={(sond_caption) => {
-              cancelSubmit(form);
+              cancelSubmit(form); // if "Share" is waiting for a file, it would publish the unfinished text
               change(() => ({ sond_caption }));
             }}
           />

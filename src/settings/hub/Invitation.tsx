@@ -52,7 +52,7 @@ export function Invitation() {
           name="user_email"
           kind="email"
           isWide
-          autocomplete="off"
+          autocomplete="off" // the phone would suggest the user's own e-mail address
           textContentType="none"
           placeholder="profilParam:emailBuddy"
           onBlurred={() => setResult(null)}
