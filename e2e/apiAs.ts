@@ -1,11 +1,12 @@
 /** Returns a function that calls the back end as this user, like another phone. */
-export async function apiAs(username: string, api: string) {
+export async function apiAs(username: string, apiUrl: string) {
   const send = async (method: string, path: string, body: object | null, token = '') => {
     const isForm = body instanceof FormData;
-    const response = await fetch(`${api}/${path}`, {
+    const content = isForm ? body : JSON.stringify(body);
+    const response = await fetch(`${apiUrl}/${path}`, {
       method,
       headers: { authorization: `Bearer ${token}`, ...(!isForm && { 'content-type': 'application/json' }) },
-      body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
+      body: method === 'GET' ? undefined : content,
     });
     return response.json();
   };

@@ -9,6 +9,7 @@ async function choose(page: Page, method: string) {
   await topButton(page, method).click();
 }
 
+/** The last digit of the phone number decides the outcome. With 5, the first check finds the payment unconfirmed. */
 async function payFrom(page: Page, method: string, number: string) {
   await choose(page, method);
   await page.getByPlaceholder('Mobile money number').last().fill(number);
@@ -16,6 +17,8 @@ async function payFrom(page: Page, method: string, number: string) {
 }
 
 const countCharges = async (api: string) => (await (await fetch(`${api}/dev/payments`)).json()).payments.length;
+
+const balanceAfterTopUp = '20400 coins'; // 20000 before
 
 test.beforeEach(({ page }) => page.goto('/dev/open/ProfileBalance'));
 
@@ -28,7 +31,7 @@ test('MTN: a payment that is not credited yet shows a warning, and is credited a
   await payFrom(page, 'MTN MoMo', '0501020305');
   await topButton(page, 'Confirmer le dépôt').click();
   await closeAlert(page, 'Paiement en attente de confirmation.');
-  // The wallet opens then, and tries again to credit the payment.
+  // Crediting the payment fails, also when the wallet opens next and tries again.
   await backend('dev/rule', { method: 'POST', path: 'api/confirm_mobile_money_transaction', times: 8, status: 500 });
   await topButton(page, 'Confirmer le dépôt').click();
   await closeAlert(page, 'Ne payez pas une seconde fois.');
@@ -37,7 +40,7 @@ test('MTN: a payment that is not credited yet shows a warning, and is credited a
   await page.goto('/');
   await closeAlert(page, 'Compte rechargé avec succès');
   await page.goto('/dev/open/ProfileBalance');
-  await expect(shown(page, '20400 coins')).toBeVisible();
+  await expect(shown(page, balanceAfterTopUp)).toBeVisible();
   expect(await countCharges(app.api)).toBe(1);
 });
 
@@ -49,7 +52,6 @@ test('Orange: a second press checks the same payment, which succeeds although th
   await payFrom(page, 'Orange Money', '0701020305');
   await page.getByPlaceholder('OTP').fill('1234');
   await topButton(page, 'Confirmer le dépôt').click();
-  await expect(topButton(page, /^OK$/)).toBeVisible();
   await closeAlert(page, 'Paiement en attente de confirmation.');
   await backend('dev/rule', { method: 'GET', path: 'api/transactions', times: 99, status: 500 });
   await topButton(page, 'Confirmer le dépôt').click();
@@ -64,14 +66,14 @@ test('a card payment on an external page shows in the wallet when the user retur
   await choose(page, 'Visa');
   await expect(shown(page, '629 XOF')).toBeVisible();
   const opening = context.waitForEvent('page');
-  await topButton(page, /^Acheter$/).dblclick();
+  await topButton(page, /^Acheter$/).dblclick(); // pays only once
   await expect((await opening).getByRole('heading', { name: 'Paiement accepté' })).toBeVisible();
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await expect(shown(page, '20400 coins')).toBeVisible();
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))); // the user returns
+  await expect(shown(page, balanceAfterTopUp)).toBeVisible();
   expect(await countCharges(app.api)).toBe(1);
 
   await page.getByRole('button', { name: 'Achat de coins' }).first().click();
-  await expect(shown(page, '1.04$')).toBeVisible();
+  await expect(shown(page, '1.04$')).toBeVisible(); // with the fees
 });
 
 test('the wallet closes when the server refuses its history', async ({ page, backend }) => {
@@ -90,7 +92,7 @@ test('a payment form that the user has left closes when the payment succeeds', a
   await expect(topButton(page, 'Continuer')).toBeVisible();
   release();
   await closeAlert(page, 'Compte rechargé avec succès');
-  await expect(shown(page, '20400 coins')).toBeVisible();
+  await expect(shown(page, balanceAfterTopUp)).toBeVisible();
   await expect(page.getByPlaceholder('Mobile money number')).toHaveCount(0);
   expect(await countCharges(app.api)).toBe(1);
 });

@@ -1,7 +1,7 @@
 import type { MMKV } from 'react-native-mmkv';
 
 // Simulates how MMKV uses its file. Each write appends a value, and so does a removal. A full file is rewritten without
-// outdated values. If less than a third of it is free then, the file has to grow.
+// outdated values. If less than a third of it is free then, the file has to grow. `trim` makes it smaller again.
 
 /**
  * `isFull`: the file can't grow. `isLocked`: the phone is locked and the file can't be read, so the store is empty and
@@ -22,9 +22,9 @@ export function createMMKV(config?: { id: string }): MMKV {
   function append(bytes: number) {
     if (disk.isLocked) return false;
     if (usedBytes + bytes >= fileBytes) {
-      const needed = (currentBytes() + bytes) * 1.5;
-      if (needed >= fileBytes && disk.isFull) return false;
-      while (needed >= fileBytes) fileBytes *= 2;
+      const neededBytes = (currentBytes() + bytes) * 1.5; // a third stays free
+      if (neededBytes >= fileBytes && disk.isFull) return false;
+      while (neededBytes >= fileBytes) fileBytes *= 2;
       usedBytes = currentBytes();
     }
     usedBytes += bytes;

@@ -1,6 +1,6 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { launchImageLibraryAsync, VideoExportPreset } from 'expo-image-picker';
-import { AppState, Platform } from 'react-native';
+import { AppState, type AppStateStatus, Platform } from 'react-native';
 import { pickFile, pickMedia } from './picker';
 
 jest.mock('expo-image-picker', () => ({
@@ -17,15 +17,22 @@ jest.mock('./files', () => ({
   copyToCache: async (_uri: string, extension: string) => `file:///cache/copy.${extension}`,
 }));
 
+/** Returns a function that reports a new state of the app, such as "background", to the latest listener. */
+function mockAppState() {
+  const addListener = jest.spyOn(AppState, 'addEventListener');
+  return (state: AppStateStatus) => addListener.mock.lastCall![1](state);
+}
+
 test('Android’s cropper leaves a second copy, which is deleted, while earlier picks are kept', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
+  const listedUri = 'file:/cache/picked.jpg'; // the folder and the picker may write the same address differently
   mockFiles.add('file:///cache/earlier.jpg');
   jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async () => {
-    mockFiles.add('file:///cache/cropped.jpg').add('file:/cache/picked.jpg');
+    mockFiles.add('file:///cache/cropped.jpg').add(listedUri);
     return { canceled: false, assets: [{ uri: 'file:///cache/picked.jpg', width: 2, height: 1 }] };
   });
   await pickMedia({ kind: 'image' });
-  expect([...mockFiles]).toEqual(['file:///cache/earlier.jpg', 'file:/cache/picked.jpg']);
+  expect([...mockFiles]).toEqual(['file:///cache/earlier.jpg', listedUri]);
 });
 
 const pickVideo = (os: typeof Platform.OS, duration: number) => {
@@ -48,11 +55,11 @@ test('on iOS a video in iCloud can be picked', async () => {
   jest.mocked(launchImageLibraryAsync).mockImplementationOnce(async (options = {}) => {
     const { videoExportPreset, shouldDownloadFromNetwork } = options;
     if (videoExportPreset === VideoExportPreset.Passthrough && !shouldDownloadFromNetwork)
-      throw new Error('PHPhotos 3164');
+      throw new Error('The video is not on the phone.');
     return { canceled: true, assets: null };
   });
   jest.replaceProperty(Platform, 'OS', 'ios');
-  await expect(pickMedia({ kind: 'all', maxSeconds: Infinity })).resolves.toBeNull();
+  await expect(pickMedia({ kind: 'all' })).resolves.toBeNull();
 });
 
 test('on an iPhone a double tap opens the library once, since the first call would never be answered', async () => {
@@ -85,16 +92,15 @@ test('on Android a document from a cloud is copied without blocking the app', as
 test('on Android a video counts as chosen soon after the app resumes, but not while the picker is open', async () => {
   jest.useFakeTimers();
   jest.replaceProperty(Platform, 'OS', 'android');
-  const changeState = jest.spyOn(AppState, 'addEventListener');
+  const setAppState = mockAppState();
   let answer!: (result: { canceled: true; assets: null }) => void;
   jest.mocked(launchImageLibraryAsync).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const onChosen = jest.fn();
   const picking = pickMedia({ kind: 'all' }, onChosen);
-  const [, appIs] = changeState.mock.lastCall!;
-  appIs('background');
+  setAppState('background');
   jest.advanceTimersByTime(60_000);
   expect(onChosen).not.toHaveBeenCalled();
-  appIs('active');
+  setAppState('active');
   jest.advanceTimersByTime(500);
   expect(onChosen).toHaveBeenCalledTimes(1);
   answer({ canceled: true, assets: null });
@@ -104,7 +110,7 @@ test('on Android a video counts as chosen soon after the app resumes, but not wh
 
 test('on Android, a picture can be picked while an earlier one is still being copied, and both copies stay', async () => {
   jest.replaceProperty(Platform, 'OS', 'android');
-  const changeState = jest.spyOn(AppState, 'addEventListener');
+  const setAppState = mockAppState();
   const picked = (name: string) => {
     mockFiles.add(`file:///cache/${name}`);
     return { canceled: false as const, assets: [{ uri: `file:///cache/${name}`, width: 2, height: 1 }] };
@@ -113,11 +119,11 @@ test('on Android, a picture can be picked while an earlier one is still being co
   const launch = jest.mocked(launchImageLibraryAsync);
   launch.mockReturnValueOnce(new Promise((resolve) => (arrive = () => resolve(picked('slow.jpg')))));
   const slow = pickMedia({ kind: 'image' });
-  const [, appIs] = changeState.mock.lastCall!;
-  appIs('background');
-  appIs('active');
+  setAppState('background');
+  setAppState('active');
 
-  launch.mockResolvedValueOnce({ canceled: true, assets: null }); // Android refuses one call
+  // While it copies the first picture, Android answers one call as cancelled without opening the library.
+  launch.mockResolvedValueOnce({ canceled: true, assets: null });
   launch.mockImplementationOnce(async () => picked('quick.jpg'));
   expect(await pickMedia({ kind: 'image' })).toMatchObject({ name: 'quick.jpg' });
   arrive();

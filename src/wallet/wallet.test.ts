@@ -9,10 +9,23 @@ import { cardPage } from './topUp/payByCard';
 const local = { ...settings };
 afterEach(() => Object.assign(settings, local));
 
-test('each local price is rounded separately', () => {
-  expect(localPrices(1, '1', findRate([]))).toEqual({ amount: 656, frais_operator: 7, total: 662, devise: 'XOF' });
+test('each local price is rounded separately, so the total may differ from the sum', () => {
+  const builtInRate = findRate([]);
+  expect(builtInRate.exchange_currency_value).toBe(655.8352);
+  expect(localPrices(1, '1', builtInRate)).toEqual({
+    amount: 656, // 655.84
+    frais_operator: 7, // 6.56
+    total: 662, // 662.39
+    devise: 'XOF',
+  });
+});
+
+test('fees are a percentage of the price, rounded to cents', () => {
   expect(withFees('5.00', '3.5')).toEqual({ fees: '0.18', total: '5.18' });
   expect(withFees(10, '0')).toEqual({ fees: '0.00', total: '10.00' });
+});
+
+test('only a positive balance is worth money', () => {
   expect([1000, 0, -4].map((coins) => dollarsWorth(coins, DOLLAR_VALUES.coin))).toEqual(['$2.50', '$0', '$0']);
 });
 
@@ -24,23 +37,31 @@ test('the last valid rate of the currency is used', () => {
   expect(findRate([rate('XOF', 600), rate('XOF', 610), rate('XOF', 0), rate('EUR', 1)])).toEqual(rate('XOF', 610));
 });
 
-const ben = { user_surname: 'Ben', user_name: 'Carter', user_username: 'ben' };
+const [me, jo] = [1, 2];
+const sender = { user_surname: 'Jo', user_name: 'Li', user_username: 'jo' };
 
 test.each([
-  ['Reload', 1, null, 0, 'Achat de coins', '+0 coins', '+0 coins'],
-  ['Sponsoring', 1, null, 1, 'Opinion sponsorisée', '-1 coin', '-1 coins'],
-  ['Gift', 1, 2, 5, 'Envoi de gift à', '5 coins', '5 coins'], // the receiver's account was deleted
-  ['Gift', 2, 1, 5, 'Gift reçu de Ben Carter (@ben)', '+5 coins', '5 coins'],
-  ['Gift', 1, 1, 5, 'Gift reçu de Ben Carter (@ben)', '5 coins', '5 coins'],
-  ['Reload', 1, null, undefined, 'Achat de coins', '', ''],
-  ['Refund', 1, null, 5, '', '', ''],
-])('%s from %s to %s', (transac_type, transac_user_id, transac_receiver_id, transac_coins, title, coins, detail) => {
-  const row = { transac_type, transac_user_id, transac_receiver_id, transac_coins, user: ben } as Transaction;
-  expect({ title: getTransactionType(row, 1, text), coins: getCoins(row, 1), detail: coinsInDetail(row) }).toEqual({
-    title,
-    coins,
-    detail,
-  });
+  { type: 'Reload', from: me, coins: 0, title: 'Achat de coins', list: '+0 coins', detail: '+0 coins' },
+  { type: 'Reload', from: me, coins: undefined, title: 'Achat de coins', list: '', detail: '' },
+  { type: 'Sponsoring', from: me, coins: 1, title: 'Opinion sponsorisée', list: '-1 coin', detail: '-1 coins' },
+  { type: 'Gift', from: jo, to: me, coins: 5, title: 'Gift reçu de Jo Li (@jo)', list: '+5 coins', detail: '5 coins' },
+  { type: 'Gift', from: me, to: me, coins: 5, title: 'Gift reçu de Jo Li (@jo)', list: '5 coins', detail: '5 coins' },
+  // The receiver's account was deleted.
+  { type: 'Gift', from: me, to: jo, coins: 5, title: 'Envoi de gift à', list: '5 coins', detail: '5 coins' },
+  { type: 'Unknown', from: me, coins: 5, title: '', list: '', detail: '' },
+])('the texts for $coins coins of type $type, from $from to $to', ({ type, from, to, coins, ...texts }) => {
+  const transaction = {
+    transac_type: type,
+    transac_user_id: from,
+    transac_receiver_id: to,
+    transac_coins: coins,
+    user: sender,
+  } as Transaction;
+  expect({
+    title: getTransactionType(transaction, me, text),
+    list: getCoins(transaction, me),
+    detail: coinsInDetail(transaction),
+  }).toEqual(texts);
 });
 
 test('values are encoded in the URL of the card page, which must be https except locally', () => {

@@ -30,11 +30,13 @@ export async function layOut() {
 const isContent = ({ type, props }: Element) =>
   type === 'Text' || (!!(props.accessibilityLabel ?? props['aria-label']) && props.role !== 'progressbar');
 
-/** Fails if the view stays empty, since an empty screen would pass all other checks. */
-export async function showsSomething(what: string, isItsView: IsWanted) {
-  const hasContent = () => all(isItsView).some((view) => view.queryAll(isContent).length > 0);
-  await until(`${what} shows something`, async () => {
+/**
+ * Waits until one of the wanted views has content. Fails if all stay empty, since an empty screen would pass all other
+ * checks.
+ */
+export async function showsSomething(name: string, isWanted: IsWanted) {
+  await until(`${name} shows something`, async () => {
     await layOut();
-    return hasContent();
+    return all(isWanted).some((view) => view.queryAll(isContent).length > 0);
   });
 }

@@ -1,5 +1,6 @@
 import { appleIdentity, googleIdentity, microsoftIdentity } from './providers';
 
+// The providers' names go into different fields, and only Apple's address keeps its capitals: see `providers.ts`.
 it.each([
   {
     identity: googleIdentity({ id: '7', email: 'Ann@Mail.example', given_name: 'Ann', name: 'Ann Lee', picture: 'p' }),
@@ -35,5 +36,5 @@ it.each([
     },
   },
 ])('maps an identity from $sent.user_oauth_provider to the fields of the request', ({ identity, sent }) => {
-  expect(JSON.parse(JSON.stringify(identity))).toEqual(sent);
+  expect(identity).toEqual(sent);
 });

@@ -39,13 +39,14 @@ test.each([
   expect(binding.get()).toBeUndefined();
 });
 
+// A write fails if the disk is full. A message that is stored as unsent may then have been sent.
 test.each([
-  ['an unsent message may', 'user_1_to_buddy_2_pending_messages', '[{"_id":1}]', true],
-  ['an empty draft of an older version may not', 'cache_sond_caption', '', false],
-  ['a draft may not', 'opinion_draft_tab', '{"sond_caption":"Half"}', false],
-])('if the flag of the last run is missing, %s be outdated', (_, key, text, isOutdated) => {
-  keyValueStore.clear();
-  keyValueStore.set(key, text);
+  { work: 'an unsent message', key: 'user_1_to_buddy_2_pending_messages', text: '[{"_id":1}]', mayBeOutdated: true },
+  { work: 'an empty draft of an older version', key: 'cache_sond_caption', text: '', mayBeOutdated: false },
+  { work: 'a draft', key: 'opinion_draft_tab', text: '{"sond_caption":"Half"}', mayBeOutdated: false },
+])('if the last run may not have saved all work, $work may be outdated: $mayBeOutdated', (stored) => {
+  keyValueStore.clear(); // without the flag that all work is saved
+  keyValueStore.set(stored.key, stored.text);
   initUnfinishedSaved();
-  expect(mayStoredWorkBeOutdated()).toBe(isOutdated);
+  expect(mayStoredWorkBeOutdated()).toBe(stored.mayBeOutdated);
 });

@@ -16,6 +16,7 @@ import { firstAddress } from './previewAddress';
 
 const plain = (text: string) => ({ kind: 'plain', text });
 const link = (text: string) => ({ kind: 'link', text });
+/** Shown with one more space than the text has there. Only the search gets the original space. */
 const hashtag = (text: string, search: string) => ({ kind: 'hashtag', text, search });
 const person = (text: string, id: string | null) => ({ kind: 'person', text, id });
 const agora = (text: string, id: string | null) => ({ kind: 'agora', text, id });
@@ -24,19 +25,27 @@ const awa = '@[Awa Koné](42)';
 describe('parseText', () => {
   it.each([
     [undefined, []],
+
+    // Mentions
     [`Salut ${awa} !`, [plain('Salut '), person('@Awa Koné', '42'), plain(' !')]],
     ['@[Agora|Foot Club|B](7)@[Agora](8)', [agora('@Foot Club', '7'), agora('@', '8')]],
     ['@[Agorama|x](7)', [person('@Agorama|x', '7')]],
     ['@[A](../1)@[B]()@[Agora|C](7 )', [person('@A', null), person('@B', null), agora('@C', null)]],
     [`@[ ${awa} x[y](1)`, [plain('@[ '), person('@Awa Koné', '42'), plain(' x[y](1)')]],
+
+    // Hashtags
     ['#a I love #foot', [hashtag(' #a', '#a'), plain(' I love'), hashtag('  #foot', ' #foot')]],
     ['a\n#news|sport', [plain('a'), hashtag(' \n#news', '#news'), plain('|sport')]],
     ['##a', [hashtag(' ##a', '##a')]],
     ['# a#b (#c', [plain('# a#b (#c')]],
     ['#a[1]', [hashtag(' #a[1]', '#a[1]')]],
     ['@[Agora|Top #1](7)#b #c', [agora('@Top #1', '7'), plain('#b'), hashtag('  #c', ' #c')]],
+
+    // Links
     ['Vu HTTPS://a.ci/x?y=[1]#z.', [plain('Vu '), link('HTTPS://a.ci/x?y=[1]#z'), plain('.')]],
     ['www.a.ci javascript://a.ci http://', [plain('www.a.ci javascript://a.ci http://')]],
+
+    // HTML tags, which are removed, and other text with "<"
     ['<b>Hi</b> x&NBSP;y <> <3&nbsp;', [plain('Hi xy <> <3')]],
     ['a < b and c > d', [plain('a < b and c > d')]],
     ['Awa <awa@mail.ci> <salle B>, <i class="x y">ici</i>', [plain('Awa <awa@mail.ci> <salle B>, ici')]],
@@ -69,6 +78,9 @@ it('replaces mentions by names for copying, and also removes HTML tags for a pus
   expect(withoutMarkup(text)).toBe('<b>@Awa Koné</b>&nbsp;#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(text)).toBe('@Awa Koné#a @Agora|Foot www.a.ci');
   expect(renderTextNotification(null)).toBe('');
+});
+
+it('shows the same text where mentions can’t be pressed', () => {
   expect(displayText('Chez @[Awa Koné](1), <b>@[Agora|Foot](7)</b>')).toBe('Chez @Awa Koné, @Foot');
   expect(displayText(null)).toBe('');
 });
@@ -83,16 +95,20 @@ it.each([
 );
 
 it('splits a long text between words, never inside a mention', () => {
-  const text = `${'un mot, '.repeat(120)}${'@[Awa Koné](42) '.repeat(2000)}`;
+  const text = 'un mot, '.repeat(120) + `${awa} `.repeat(2000);
   expect(beginningOf(text)).toMatch(/^un mot, .* $/);
-  expect(partsOf(text).join('')).toBe(text);
-  expect(
-    partsOf(text)
-      .flatMap(parseText)
-      .filter(({ kind }) => kind === 'person'),
-  ).toHaveLength(2000);
-  for (const high of ['a\n'.repeat(4000), '\u2028'.repeat(4000), `@[a${'\n'.repeat(4000)}](1)`])
-    expect(partsOf(high).every((part) => part.length < 200)).toBe(true);
+  const parts = partsOf(text);
+  expect(parts.join('')).toBe(text);
+  const mentions = parts.flatMap(parseText).filter(({ kind }) => kind === 'person');
+  expect(mentions).toHaveLength(2000);
+});
+
+it.each(['a\n'.repeat(4000), '\u2028'.repeat(4000), `@[a${'\n'.repeat(4000)}](1)`])(
+  'splits a text with thousands of line breaks into short parts',
+  (text) => expect(Math.max(...partsOf(text).map((part) => part.length))).toBeLessThan(200),
+);
+
+it('does not split a short text', () => {
   expect([beginningOf('a\nb'), partsOf('a\nb'), partsOf('')]).toEqual(['a\nb', ['a\nb'], []]);
 });
 
@@ -114,24 +130,31 @@ describe('in a text field', () => {
     expect(applyEdit('@[Awa](1) @[Awa](2)', '@Awa', selectedFrom)).toBe(after),
   );
 
-  it.each([
-    ['@', 1, ''],
-    ['a\n@awa ko', 9, 'awa ko'],
-    ['@awa et', 3, 'aw'],
-    [`${awa} @ben`, 14, 'ben'],
-    ['@awa ko ne', 10, null],
-    ['@awa\nko', 7, null],
-    ['@ midi', 6, null],
-    ['moi@awa.ci', 10, null],
-    ['@[Awa](1) ko', 7, null],
-    ['@awa', 9, null],
-  ])('the keyword of %j at %i is %j', (value, cursor, keyword) => expect(keywordAt(value, cursor)).toBe(keyword));
+  /** Reads the cursor from the position of "|". */
+  const withCursor = (text: string) => ({ value: text.replace('|', ''), cursor: withoutMarkup(text).indexOf('|') });
 
-  it('a selected mention replaces the keyword', () =>
-    expect(withMention(`${awa} @be, ${awa}`, 13, { id: 2, name: 'Ben W' })).toEqual({
-      value: `${awa} @[Ben W](2), ${awa}`,
-      cursor: 16,
-    }));
+  it.each([
+    ['@|', ''],
+    ['a\n@awa ko|', 'awa ko'],
+    ['@aw|a et', 'aw'],
+    [`${awa} @ben|`, 'ben'],
+    ['@awa ko ne|', null],
+    ['@awa\nko|', null],
+    ['@ midi|', null],
+    ['moi@awa.ci|', null],
+    ['@[Awa](1) ko|', null],
+  ])('the keyword at the cursor in %j is %j', (text, keyword) => {
+    const { value, cursor } = withCursor(text);
+    expect(keywordAt(value, cursor)).toBe(keyword);
+  });
+
+  it('there is no keyword if the cursor is still behind the end of a shortened text', () =>
+    expect(keywordAt('@awa', 9)).toBeNull());
+
+  it('a selected mention replaces the keyword, and the cursor is placed after it', () => {
+    const { value, cursor } = withCursor(`${awa} @be|, ${awa}`);
+    expect(withMention(value, cursor, { id: 2, name: 'Ben W' })).toEqual(withCursor(`${awa} @[Ben W](2)|, ${awa}`));
+  });
 });
 
 // A pattern with quadratic time would need many seconds for each text.

@@ -5,11 +5,16 @@ import { isRemoved, useQueryWithRemovedRows, useWithRemovedRows } from './remove
 
 jest.mock('./doubleTapGuard');
 
-const idOf = ({ id }: { id: number }) => id;
-const rows = (text: string) => [...text].map((letter) => ({ id: letter.charCodeAt(0) }));
-/** The letters of the rows. Removed ones are in brackets. */
-const asText = (list: { id: number }[]) =>
-  list.map((row) => (isRemoved(row) ? `(${String.fromCharCode(row.id)})` : String.fromCharCode(row.id))).join('');
+/** Removed rows stay until the screen hasn't been touched for three seconds. */
+const WITHIN_PAUSE_MS = 2500;
+const AFTER_PAUSE_MS = 3100;
+
+type Row = { id: number };
+const idOf = ({ id }: Row) => id;
+/** The rows with the ids 1, 2 and 3 for "123". */
+const rows = (ids: string): Row[] => [...ids].map((id) => ({ id: Number(id) }));
+/** The ids of the rows. Those of removed rows are in brackets. */
+const asText = (list: Row[]) => list.map((row) => (isRemoved(row) ? `(${row.id})` : row.id)).join('');
 
 let touchedAt: number;
 beforeEach(() => {
@@ -18,58 +23,55 @@ beforeEach(() => {
   jest.mocked(msSinceTouch).mockImplementation(() => performance.now() - touchedAt);
 });
 
-const open = (text: string) =>
-  renderHook(
-    ({ list, search }: { list: { id: number }[]; search?: string }) => useWithRemovedRows(list, idOf, search),
-    {
-      initialProps: { list: rows(text) },
-    },
-  );
+const open = (ids: string) =>
+  renderHook(({ list, search }: { list: Row[]; search?: string }) => useWithRemovedRows(list, idOf, search), {
+    initialProps: { list: rows(ids) },
+  });
 
 test.each([
-  ['the first', 'abc', ['bc'], '(a)bc'],
-  ['the last', 'abc', ['ab'], 'ab(c)'],
-  ['the only one', 'a', [''], '(a)'],
-  ['neighbours, one after the other', 'abcd', ['acd', 'ad'], 'a(b)(c)d'],
-  ['neighbours in the other order', 'abcd', ['abd', 'ad'], 'a(b)(c)d'],
-  ['one while new rows arrive around it', 'abc', ['xacy'], 'xa(b)cy'],
-  ['one that returns, since the request has failed', 'abc', ['ac', 'abc'], 'abc'],
-])('a removed row keeps its place: %s', async (_, before, changes, expected) => {
+  { removed: 'the first', before: '123', changes: ['23'], shown: '(1)23' },
+  { removed: 'the last', before: '123', changes: ['12'], shown: '12(3)' },
+  { removed: 'the only one', before: '1', changes: [''], shown: '(1)' },
+  { removed: 'neighbours, one after the other', before: '1234', changes: ['134', '14'], shown: '1(2)(3)4' },
+  { removed: 'neighbours in the other order', before: '1234', changes: ['124', '14'], shown: '1(2)(3)4' },
+  { removed: 'one while new rows arrive around it', before: '123', changes: ['8193'], shown: '81(2)93' },
+  { removed: 'one that returns, since the request has failed', before: '123', changes: ['13', '123'], shown: '123' },
+])('a removed row keeps its place for a moment: $removed', async ({ before, changes, shown }) => {
   const { result, rerender } = await open(before);
   for (const change of changes) await rerender({ list: rows(change) });
-  expect(asText(result.current)).toBe(expected);
-  await advanceTime(3100);
+  expect(asText(result.current)).toBe(shown);
+  await advanceTime(AFTER_PAUSE_MS);
   expect(asText(result.current)).toBe(changes.at(-1));
 });
 
 test('removed rows stay while the user keeps pressing, but not in the results of a search', async () => {
-  const { result, rerender } = await open('abc');
-  await rerender({ list: rows('bc') });
-  await advanceTime(2500);
+  const { result, rerender } = await open('123');
+  await rerender({ list: rows('23') });
+  await advanceTime(WITHIN_PAUSE_MS);
   touchedAt = performance.now();
-  await rerender({ list: rows('c') });
-  await advanceTime(2500);
-  expect(asText(result.current)).toBe('(a)(b)c');
-  await rerender({ list: rows('d'), search: 'd' });
-  expect(asText(result.current)).toBe('d');
+  await rerender({ list: rows('3') });
+  await advanceTime(WITHIN_PAUSE_MS);
+  expect(asText(result.current)).toBe('(1)(2)3');
+  await rerender({ list: rows('4'), search: 'Awa' });
+  expect(asText(result.current)).toBe('4');
 });
 
 test('a row that is removed long after the last press leaves at once', async () => {
-  const { result, rerender } = await open('ab');
-  touchedAt -= 5000;
-  await rerender({ list: rows('b') });
+  const { result, rerender } = await open('12');
+  touchedAt -= AFTER_PAUSE_MS;
+  await rerender({ list: rows('2') });
   await advanceTime();
-  expect(asText(result.current)).toBe('b');
+  expect(asText(result.current)).toBe('2');
 });
 
 test('the only row of the last page stays, although a reload then returns fewer pages', async () => {
-  type Query = Parameters<typeof useQueryWithRemovedRows<{ id: number }>>[0];
+  type Query = Parameters<typeof useQueryWithRemovedRows<Row>>[0];
   const load = (...pages: string[]) =>
-    ({ data: { pages: pages.map((text) => ({ data: rows(text) })) } }) as unknown as Query;
+    ({ data: { pages: pages.map((ids) => ({ data: rows(ids) })) } }) as unknown as Query;
   const { result, rerender } = await renderHook((query: Query) => useQueryWithRemovedRows(query, idOf), {
-    initialProps: load('ab', 'c'),
+    initialProps: load('12', '3'),
   });
-  await rerender(load('ab', ''));
-  await rerender(load('ab'));
-  expect(result.current.data!.pages.map(({ data }) => asText(data))).toEqual(['ab(c)']);
+  await rerender(load('12', ''));
+  await rerender(load('12'));
+  expect(result.current.data!.pages.map(({ data }) => asText(data))).toEqual(['12(3)']);
 });

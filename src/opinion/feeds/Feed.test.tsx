@@ -45,17 +45,23 @@ const opinion = (sond_id: number) =>
   ({ sond_id, user: { user_id: 2 }, sond_created_at: `${timeOf(sond_id).replace(' ', 'T')}.000Z` }) as OpinionRecord;
 const idsFrom = (from: number, to: number) => Array.from({ length: from - to + 1 }, (_, index) => from - index);
 
+const MINUTE = 60_000;
 const PER_PAGE = 8;
+/** The back end has the opinions from 1 to `newest`, which is 20 at first. */
 let newest: number;
 let delay: number;
 let sponsored: OpinionRecord | null;
 let pagesAsked: number[];
 
+/** The ids of the first pages, as the back end answers now. */
+const firstPages = (count: number) => idsFrom(newest, newest - count * PER_PAGE + 1);
+
 function answer({ pathname, searchParams }: URL) {
   const all = idsFrom(newest, 1).map(opinion);
   if (pathname.endsWith('/one')) return { success: true, data: sponsored };
   if (pathname.includes('/last')) {
-    const opinions = all.filter(({ sond_id }) => sond_id > Number(pathname.slice(-2)));
+    const since = Number(pathname.slice(-2)); // the seconds of an opinion's time are its id: see `timeOf`
+    const opinions = all.filter(({ sond_id }) => sond_id > since);
     return { last_opinions: opinions.length, users: [], opinions };
   }
   const page = Number(searchParams.get('page'));
@@ -84,19 +90,35 @@ async function open(name: FeedName = 'Home') {
     { wrapper: openScreen() },
   );
   await advanceTime(100);
-  await advanceTime(100);
+  await advanceTime(100); // the polls start when the feed is shown
 }
 
-async function reachEnd() {
-  await fireEvent(screen.getByTestId('opinions-Home'), 'endReached');
-  await advanceTime(100);
+/** Scrolls to the end of the list, which loads the next page. */
+async function reachEnd({ times = 1 } = {}) {
+  for (let time = 0; time < times; time++) {
+    await fireEvent(screen.getByTestId('opinions-Home'), 'endReached');
+    await advanceTime(100);
+  }
+}
+/** More often than there are pages. */
+const reachLastRow = () => reachEnd({ times: 20 });
+
+const pullToRefresh = () =>
+  act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
+
+/** Other users publish, and the next poll finds their opinions. */
+async function publishAndPoll(count: number) {
+  newest += count;
+  await advanceTime(MINUTE);
 }
 
 async function pressPill(count: number) {
-  await advanceTime(60_000);
   await fireEvent.press(screen.getByText(`+${count}`));
   await advanceTime(100);
 }
+
+/** Changes of the feed are written to the storage after a delay. */
+const untilStored = () => advanceTime(5000);
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -119,22 +141,22 @@ it('shows the snapshot without a request, reloads from page 1 at its end, then l
   expect({ shown: shown(), pagesAsked }).toEqual({ shown: [3, 2], pagesAsked: [] });
 
   await reachEnd();
-  expect(shown()).toEqual(idsFrom(20, 13));
-  expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(20));
+  expect(shown()).toEqual(firstPages(1));
+  expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(newest));
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2]);
-  await advanceTime(5000);
+  await untilStored();
   expect(storage.homeOpinionsCache.get()?.pages).toHaveLength(2);
 });
 
 it('reloads only page 1 after a publication', async () => {
   await open();
   await reachEnd();
-  newest = 21;
+  newest++;
   await act(async () => void queryClient.invalidateQueries({ queryKey: opinionKeys.list('Home') }));
   await advanceTime(100);
   expect(pagesAsked).toEqual([1, 2, 1]);
-  expect(shown()).toEqual(idsFrom(21, 14));
+  expect(shown()).toEqual(firstPages(1));
 });
 
 it('re-renders only the changed card, also if it is sponsored, and nothing after a poll without new opinions', async () => {
@@ -145,7 +167,7 @@ it('re-renders only the changed card, also if it is sponsored, and nothing after
   mockRendered.length = 0;
 
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
-  await advanceTime(130_000);
+  await advanceTime(2.5 * MINUTE); // two polls
   expect(mockRendered).toEqual([19]);
 
   await act(async () => patchOpinion({ sond_id: 18, sond_caption: '?' }));
@@ -159,24 +181,24 @@ it('inserts the sponsored opinion only when the user reloads the feed', async ()
   sponsored = opinion(1);
   await open();
   expect(shown()).toEqual([3, 2]);
-  await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
+  await pullToRefresh();
   await advanceTime(100);
-  expect(shown()).toEqual([1, ...idsFrom(20, 13)]);
+  expect(shown()).toEqual([1, ...firstPages(1)]);
 });
 
 it.each([
-  [6, idsFrom(26, 13)],
-  [7, idsFrom(27, 22)],
-  [15, idsFrom(35, 30)],
-])('adds %i new opinions at the top, and skips none further down', async (count, merged) => {
+  { count: 6, place: 'above the loaded ones', expected: idsFrom(26, 13) },
+  { count: 7, place: 'in place of the loaded ones, at first only six', expected: idsFrom(27, 22) },
+  { count: 15, place: 'in place of the loaded ones, at first only six', expected: idsFrom(35, 30) },
+])('shows $count new opinions $place, and skips none further down', async ({ count, expected }) => {
   await open();
-  newest += count;
+  await publishAndPoll(count);
   await pressPill(count);
-  expect(shown()).toEqual(merged);
+  expect(shown()).toEqual(expected);
   expect(screen.queryByText(`+${count}`)).toBeNull();
   expect(storage.lastOpinionsSondCreatedAtHome.get()).toBe(timeOf(newest));
 
-  for (let page = 0; page < 5; page++) await reachEnd();
+  await reachLastRow();
   expect(idsAt(opinionKeys.list('Home'))).toEqual(idsFrom(newest, 1));
 });
 
@@ -185,98 +207,95 @@ function PlainList() {
   return <OpinionList list={list} sourceFrom="Home" empty={null} />;
 }
 
-it('reaches the last row of a list, although six pages of new rows have shifted the pages, also after a restart', async () => {
-  const readOn = async (pages: number) => {
-    for (let page = 0; page < pages; page++) await reachEnd();
-  };
-  newest = 80;
+it('reaches the last row of a list, although six pages of new rows have shifted the pages', async () => {
+  newest = 10 * PER_PAGE;
+  const oldIds = idsFrom(newest, 1);
   await render(<PlainList />, { wrapper: openScreen() });
   await advanceTime(100);
-  await readOn(5);
+  await reachEnd({ times: 5 });
   newest += 6 * PER_PAGE;
-  await readOn(11);
-  expect(idsAt(['plain'])).toEqual(expect.arrayContaining(idsFrom(80, 1)));
-  await screen.unmount();
+  await reachLastRow();
+  expect(idsAt(['plain'])).toEqual(expect.arrayContaining(oldIds));
+});
 
-  newest = 20;
+it('reaches the last row after a restart, although many new opinions were added above', async () => {
   await open();
   for (let press = 0; press < 8; press++) {
-    newest += 6;
+    await publishAndPoll(6);
     await pressPill(6);
   }
-  await readOn(4);
-  await advanceTime(5000);
+  await reachEnd({ times: 4 });
+  await untilStored();
   await screen.unmount();
   clearCache();
 
   await open();
-  await readOn(10);
+  await reachLastRow();
   expect(idsAt(opinionKeys.list('Home'))).toEqual(idsFrom(newest, 1));
 });
 
 it('counts an opinion published between the poll and the press with the next poll', async () => {
   await open();
-  newest = 22;
-  await advanceTime(60_000);
-  newest = 23;
-  await fireEvent.press(screen.getByText('+2'));
-  await advanceTime(100);
+  await publishAndPoll(2);
+  newest++;
+  await pressPill(2);
+  await advanceTime(MINUTE);
   await pressPill(1);
   expect(shown()).toEqual(idsFrom(23, 13));
 });
 
 it('polls only every ten minutes while many new opinions wait, since each answer contains them in full', async () => {
   await open();
-  const polled = jest.spyOn(globalThis, 'fetch');
-  const polls = () => polled.mock.calls.filter(([address]) => String(address).includes('lastwelcome')).length;
-  newest = 27;
-  await advanceTime(9 * 60_000);
-  expect(polls()).toBe(1);
+  const request = jest.spyOn(globalThis, 'fetch');
+  const countPolls = () => request.mock.calls.filter(([address]) => String(address).includes('lastwelcome')).length;
+  await publishAndPoll(7);
+  await advanceTime(8 * MINUTE);
+  expect(countPolls()).toBe(1);
+
   await pressPill(7);
-  await advanceTime(3 * 60_000);
-  expect(polls()).toBe(4);
+  request.mockClear();
+  await advanceTime(3 * MINUTE);
+  expect(countPolls()).toBe(3);
 });
 
-it('reloads the feed instead of adding an outdated result, also if the first try fails', async () => {
+/** The pill shows +7, but its result is five minutes old and lacks 13 newer opinions. */
+async function openWithOutdatedPoll() {
   await open();
-  newest = 27;
-  await advanceTime(60_000);
-  newest = 40;
-  await advanceTime(5 * 60_000);
+  await publishAndPoll(7);
+  newest += 13;
+  await advanceTime(5 * MINUTE);
+}
+
+it('reloads the feed instead of adding an outdated result, also if the first try fails', async () => {
+  await openWithOutdatedPoll();
   const offline = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('Network request failed'));
-  await fireEvent.press(screen.getByText('+7'));
+  await pressPill(7);
   await advanceTime(10_000);
   offline.mockRestore();
-  await fireEvent.press(screen.getByText('+7'));
+  await pressPill(7);
   await advanceTime(1000);
   expect(screen.queryByText('+7')).toBeNull();
   await reachEnd();
-  expect(shown()).toEqual(idsFrom(40, 25));
+  expect(shown()).toEqual(firstPages(2));
 });
 
 it('shows the newest opinions on a slow connection too, although the pill is pressed repeatedly', async () => {
-  await open();
-  newest = 27;
-  await advanceTime(60_000);
-  newest = 40;
-  await advanceTime(5 * 60_000);
+  await openWithOutdatedPoll();
   delay = 8000;
-  for (let presses = 0; presses < 3; presses++) {
-    await fireEvent.press(screen.getByText('+7'));
+  for (let press = 0; press < 3; press++) {
+    await pressPill(7);
     await advanceTime(3000);
   }
-  expect(shown()).toEqual(idsFrom(40, 33));
+  expect(shown()).toEqual(firstPages(1));
   expect(screen.queryByText('+7')).toBeNull();
 });
 
 it('does not count a deleted opinion in the pill', async () => {
   await open();
-  newest = 22;
-  await advanceTime(60_000);
+  await publishAndPoll(2);
   removeDeletedOpinion(22);
   await advanceTime(100);
-  await fireEvent.press(screen.getByText('+1'));
-  await advanceTime(100);
+  await pressPill(1);
   expect(shown()).toEqual(idsFrom(21, 13));
 });
 
@@ -288,19 +307,19 @@ it.each([
 ])('loads page 1 instead of a snapshot %s', async (_, stored) => {
   storage.homeOpinionsCache.set(stored as never);
   await open();
-  expect({ shown: shown(), pagesAsked }).toEqual({ shown: idsFrom(20, 13), pagesAsked: [1] });
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: firstPages(1), pagesAsked: [1] });
 });
 
 it('reloads although a next page is loading, and loads the next page only after the reload', async () => {
   await open();
   delay = 1000;
   await reachEnd();
-  newest = 21;
-  await act(async () => void screen.getByTestId('opinions-Home').props.refreshControl.props.onRefresh());
+  newest++;
+  await pullToRefresh();
   await reachEnd();
   expect(pagesAsked).toEqual([1, 2, 1]);
   await advanceTime(3000);
-  expect({ shown: shown(), pagesAsked }).toEqual({ shown: idsFrom(21, 6), pagesAsked: [1, 2, 1, 2] });
+  expect({ shown: shown(), pagesAsked }).toEqual({ shown: firstPages(2), pagesAsked: [1, 2, 1, 2] });
 });
 
 it('opens "Récentes" when the pill is pressed on another public feed, and marks the other two feeds for a reload', async () => {
@@ -308,11 +327,12 @@ it('opens "Récentes" when the pill is pressed on another public feed, and marks
   storage.viralsOpinionsCache.set(snapshot(1));
   storage.lastOpinionsSondCreatedAtRecent.set(timeOf(18));
   await open('Viral');
+  await advanceTime(MINUTE);
   await pressPill(2);
-  await advanceTime(5000);
+  await untilStored();
   expect(mockNavigate).toHaveBeenCalledWith('OpinionRecent', { reload: false });
   expect(storage.recentsOpinionsCache.get()?.pages[0]?.data).toEqual(idsFrom(20, 17).map(opinion));
-  expect(shown()).toEqual(idsFrom(20, 13));
+  expect(shown()).toEqual(firstPages(1));
   const mustReload = { viral: storage.refreshViralState.get(), forYou: storage.refreshForYouState.get() };
   expect(mustReload).toEqual({ viral: false, forYou: true }); // the open feed has reloaded already
 });
@@ -321,7 +341,7 @@ it('stores no optimistic update in the snapshot', async () => {
   await open();
   const optimisticUpdate = (row: OpinionRecord) => ({ ...row, sond_caption: '?' });
   await act(async () => void changeOpinion(opinion(20), { optimisticUpdate, send: () => new Promise(() => {}) }));
-  await advanceTime(5000);
+  await untilStored();
   expect(cards()[0]).toBe('20?');
   expect(storage.homeOpinionsCache.get()?.pages[0]?.data[0]).toEqual(opinion(20));
 });
@@ -331,7 +351,7 @@ it('stores no snapshot after the session has ended', async () => {
   session.dispatch({ type: 'SIGN_OUT' });
   clearStorage();
   await act(async () => patchOpinion({ sond_id: 19, sond_caption: '!' }));
-  await advanceTime(5000);
+  await untilStored();
   expect(storage.homeOpinionsCache.get()).toBeUndefined();
 });
 
@@ -339,7 +359,7 @@ it('announces new opinions on "Pour toi" although "Récentes" was never opened, 
   jest.setSystemTime(new Date(`${timeOf(20)}Z`));
   await open('ForYou'); // this feed may contain only old opinions
   expect(storage.lastOpinionsSondCreatedAtRecent.get()).toBe(timeOf(20));
-  await advanceTime(5000);
+  await untilStored();
   await screen.unmount();
   clearCache();
 

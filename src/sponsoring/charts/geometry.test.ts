@@ -13,16 +13,34 @@ test.each([
   expect(ticksOf(values).map(({ label }) => label)).toEqual(labels.split(' '));
 });
 
+/** The points of a slice, as "x,y" in whole numbers. Every slice is drawn with two arcs. */
+function pointsOf(path: string) {
+  const withoutRadii = path.replace(/A10 10 0 0 1 /g, '');
+  const points = withoutRadii.matchAll(/(-?[\d.]+) (-?[\d.]+)/g);
+  return [...points].map(([, x, y]) => `${Math.round(Number(x))},${Math.round(Number(y))}`);
+}
+
+const [center, top, right, bottom, left] = ['0,0', '0,-10', '10,0', '0,10', '-10,0'];
+
 test.each([
-  ['zeros have no slice', [0, 0], [null, null]],
-  ['a single value is a full circle', [0, 5], [null, 'M0,-10 0,10 0,-10']],
-  ['slices are drawn clockwise from the top', [1, 1], ['M0,0 0,-10 10,0 0,10', 'M0,0 0,10 -10,0 0,-10']],
-  ['a slice of nearly 100% is still drawn', [300_000, 1], ['M0,0 0,-10 0,10 0,-10', 'M0,0 0,-10 0,-10 0,-10']],
-])('%s', (_, values, corners) => {
-  /** The points of an SVG path without the radii of its arcs, as whole numbers. */
-  const cornersOf = (path: string) =>
-    [...path.matchAll(/(\S+?) (\S+) (?=[ALZ])/g)].map(
-      ([, x, y]) => `${parseInt(x!.replace(/[ML]/, '')) || 0},${parseInt(y!) || 0}`,
-    );
-  expect(wedgesOf(values, 10).map((path) => path && `M${cornersOf(path).join(' ')}`)).toEqual(corners);
+  { rule: 'zeros have no slice', values: [0, 0], slices: [null, null] },
+  { rule: 'a single value is a full circle', values: [0, 5], slices: [null, [top, bottom, top]] },
+  {
+    rule: 'slices are drawn clockwise from the top',
+    values: [1, 1],
+    slices: [
+      [center, top, right, bottom],
+      [center, bottom, left, top],
+    ],
+  },
+  {
+    rule: 'a slice of nearly 100% is drawn, although it ends where it starts',
+    values: [300_000, 1],
+    slices: [
+      [center, top, bottom, top],
+      [center, top, top, top],
+    ],
+  },
+])('$rule', ({ values, slices }) => {
+  expect(wedgesOf(values, 10).map((path) => path && pointsOf(path))).toEqual(slices);
 });

@@ -19,18 +19,21 @@ export function getTransactionType(transaction: Transaction, me: number, text: (
 export const isSpent = ({ transac_type, transac_user_id }: Transaction, me: number) =>
   transac_type === 'Sponsoring' || (transac_type === 'Gift' && transac_user_id === me);
 
-const SIGNS: Partial<Record<string, string>> = { Reload: '+', Gift: '', Sponsoring: '-' };
+/** A gift gets no sign, since the coins of a sent one may be negative already. */
+const SIGNS: Partial<Record<string, string>> = { Reload: '+', Sponsoring: '-', Gift: '' };
 
+/** Empty for an unknown type of transaction, or if the server sends no coins. */
 const signed = (sign: string | undefined, coins: number | null | undefined, word: string) =>
   sign === undefined || coins === undefined || coins === null ? '' : `${sign}${coins} ${word}`;
 
 /** The coins in the list: "+400 coins". */
 export function getCoins(transaction: Transaction, me: number): string {
   const { transac_type, transac_coins } = transaction;
-  const sign = transac_type === 'Gift' && !isSpent(transaction, me) ? '+' : SIGNS[transac_type];
-  return signed(sign, transac_coins, Math.abs(transac_coins) === 1 ? 'coin' : 'coins');
+  const isReceivedGift = transac_type === 'Gift' && !isSpent(transaction, me);
+  const word = Math.abs(transac_coins) === 1 ? 'coin' : 'coins';
+  return signed(isReceivedGift ? '+' : SIGNS[transac_type], transac_coins, word);
 }
 
-/** The coins on the detail screen: the same text for sender and receiver. */
+/** The coins on the detail screen. Sender and receiver see the same text, and the word is always "coins". */
 export const coinsInDetail = ({ transac_type, transac_coins }: Transaction) =>
   signed(SIGNS[transac_type], transac_coins, 'coins');

@@ -1,25 +1,42 @@
-import { pageAfterSwipe, INITIAL_ZOOM, zoomAround } from './zoom';
+import { pageAfterSwipe, INITIAL_ZOOM, type Point, type Zoom, zoomAround } from './zoom';
 
-// Fitted into the page, the picture has 400 by 200 points.
-const fit = { picture: { width: 1000, height: 500 }, page: { width: 400, height: 800 } };
+const page = { width: 400, height: 800 };
+const pageCenter = { x: 200, y: 400 };
+/** Without zoom, it is as wide as the page: 400 by 200 points. */
+const picture = { width: 1000, height: 500 };
 
-test.each([
-  ['keeps the point under the fingers in place', INITIAL_ZOOM, 2, { x: 300, y: 400 }, { scale: 2, x: -100, y: 0 }],
-  ['centres a picture that is lower than the page', INITIAL_ZOOM, 3, { x: 200, y: 480 }, { scale: 3, x: 0, y: 0 }],
-  ['stops at the largest scale', INITIAL_ZOOM, 50, { x: 200, y: 400 }, { scale: 4, x: 0, y: 0 }],
-  ['out leaves no gap at an edge', { scale: 4, x: 600, y: 0 }, 2, { x: 400, y: 400 }, { scale: 2, x: 200, y: 0 }],
-  ['out stops at the whole picture', { scale: 2, x: 150, y: 0 }, 0.3, { x: 10, y: 10 }, INITIAL_ZOOM],
-])('zooming %s', (_, zoom, scale, point, expected) => {
-  const { x, y, ...rest } = zoomAround(zoom, scale, point, fit);
-  expect({ ...rest, x: x + 0, y: y + 0 }).toEqual(expected); // -0 is 0
+function zoomed(zoom: Zoom, scale: number, point: Point) {
+  const { x, y, ...rest } = zoomAround(zoom, scale, point, { picture, page });
+  return { ...rest, x: x + 0, y: y + 0 }; // `toEqual` distinguishes -0 from 0
+}
+
+test('zooming keeps the point under the fingers in place', () => {
+  const rightOfCenter = { x: pageCenter.x + 100, y: pageCenter.y };
+  expect(zoomed(INITIAL_ZOOM, 2, rightOfCenter)).toEqual({ scale: 2, x: -100, y: 0 });
+});
+
+test('a picture that is lower than the page stays in the middle', () => {
+  const belowCenter = { x: pageCenter.x, y: pageCenter.y + 80 };
+  expect(zoomed(INITIAL_ZOOM, 3, belowCenter)).toEqual({ scale: 3, x: 0, y: 0 });
+});
+
+test('zooming stops at the largest scale', () => {
+  expect(zoomed(INITIAL_ZOOM, 50, pageCenter)).toEqual({ scale: 4, x: 0, y: 0 });
+});
+
+test('zooming out leaves no gap at an edge, and stops at the whole picture', () => {
+  const atLeftEdge = { scale: 4, x: 600, y: 0 };
+  const rightEdgeOfPage = { x: page.width, y: pageCenter.y };
+  expect(zoomed(atLeftEdge, 2, rightEdgeOfPage)).toEqual({ scale: 2, x: 200, y: 0 });
+  expect(zoomed({ scale: 2, x: 150, y: 0 }, 0.3, { x: 10, y: 10 })).toEqual(INITIAL_ZOOM);
 });
 
 test.each([
-  [1.3, 0, 1],
-  [1.6, 0, 2],
-  [1.1, -900, 2],
-  [1.8, 900, 1],
-  [1, -900, 1], // the swipe has moved an enlarged picture, not the pages
-])('a swipe that ends at position %s with velocity %s shows page %s', (position, velocity, page) =>
-  expect(pageAfterSwipe(position, velocity)).toBe(page),
+  { swipe: 'slow swipe', position: 1.3, velocity: 0, shown: 1 },
+  { swipe: 'slow swipe', position: 1.6, velocity: 0, shown: 2 },
+  { swipe: 'flick to the next page', position: 1.1, velocity: -900, shown: 2 },
+  { swipe: 'flick to the previous page', position: 1.8, velocity: 900, shown: 1 },
+  { swipe: 'flick that has only moved an enlarged picture', position: 1, velocity: -900, shown: 1 },
+])('after a $swipe that ends at position $position, page $shown is shown', ({ position, velocity, shown }) =>
+  expect(pageAfterSwipe(position, velocity)).toBe(shown),
 );
