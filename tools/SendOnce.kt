@@ -36,26 +36,29 @@ private fun clientWithTimeouts(): OkHttpClient =
  * OkHttp also needs these repeats when the server has closed an idle connection, which it notices only after ten seconds.
  * So this code detects closed connections itself, before it sends anything, and tries the next one.
  */
-private fun configureRequest(client: OkHttpClient.Builder) {
-  var mayBeSent = false // each request has its own client
-  client.build().dispatcher.maxRequestsPerHost = 20 // with the default of 5, slow uploads block all other requests
-  client.addInterceptor { first ->
-    // Shorter than the app's own timeout, so that OkHttp treats the connection as dead. A POST may take minutes, such as a
-    // payment, so it has no limit here.
-    val chain = first.withReadTimeout(if (first.request().method == "GET") 25 else 0, TimeUnit.SECONDS)
-    val request = chain.request().readOnce()
+private fun configureRequest(builder: OkHttpClient.Builder) {
+  // React Native builds a client for each request. All of them share one dispatcher.
+  var mayHaveArrived = false
+  builder.build().dispatcher.maxRequestsPerHost = 20 // with the default of 5, slow uploads block all other requests
+  builder.addInterceptor { original ->
+    // OkHttp treats a connection as dead after this timeout, but not when the app cancels the request after 30 seconds. So
+    // this one is shorter. A POST may take minutes, such as a payment, so it has no limit here.
+    val readTimeout = if (original.request().method == "GET") 25 else 0
+    val chain = original.withReadTimeout(readTimeout, TimeUnit.SECONDS)
+    val request = chain.request().asOneShot()
     try {
-      repeat(5) { // OkHttp keeps up to 5 idle connections
+      // OkHttp keeps up to 5 idle connections, and all may be closed. The last attempt then opens a new one.
+      repeat(5) {
         try {
           return@addInterceptor chain.proceed(request)
         } catch (_: ClosedConnection) {}
       }
       chain.proceed(request)
     } catch (failure: IOException) {
-      throw if (mayBeSent || request.body == null) failure else IOException(NOTHING_SENT, failure)
+      throw if (mayHaveArrived || request.body == null) failure else IOException(NOTHING_SENT, failure)
     }
   }
-  client.addNetworkInterceptor { chain ->
+  builder.addNetworkInterceptor { chain ->
     val connection = chain.connection()
     // Discards unsent data when the connection closes. Otherwise it could still arrive after the app has searched for it.
     connection?.socket()?.setSoLinger(true, 0)
@@ -63,7 +66,7 @@ private fun configureRequest(client: OkHttpClient.Builder) {
     if (chain.request().body != null && connection?.protocol() == Protocol.HTTP_1_1 && connection.socket().hasEnded()) {
       throw ClosedConnection()
     }
-    mayBeSent = true
+    mayHaveArrived = true
     chain.proceed(chain.request())
   }
 }
@@ -73,7 +76,7 @@ private const val NOTHING_SENT = "Nothing was sent"
 
 private class ClosedConnection : IOException("The connection was closed")
 
-private fun Request.readOnce(): Request {
+private fun Request.asOneShot(): Request {
   val whole = body ?: return this
   val body = object : RequestBody() {
     override fun contentType() = whole.contentType()

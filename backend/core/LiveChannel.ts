@@ -43,7 +43,7 @@ export class LiveChannel {
     return (this.server.server.address() as AddressInfo).port;
   }
 
-  /** Sends an event to all connected apps of a user. The others never receive it. */
+  /** Sends an event to the user's apps that are connected now. It isn't stored for the others. */
   trigger<Name extends keyof LiveEvents>(userId: number, event: Name, data: LiveEvents[Name]): void {
     if (this.faults.mute) return;
     for (const client of this.clients) {

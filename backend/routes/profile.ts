@@ -35,7 +35,7 @@ export default routes({
     return { opinions: opinionPage(call, opinions), pinned_opinion: pinned ? opinionRecord(call, pinned) : null };
   },
 
-  // The path contains a username or an id. Digits are always an id.
+  // The path contains an id or a username. Digits are first looked up as an id.
   'GET api/profile/user-profile-info/{user}': (call) => {
     const { state, path } = call;
     const byId = /^\d+$/.test(path.user) ? state.users.get(Number(path.user)) : undefined;
@@ -107,7 +107,7 @@ async function changePicture(
   const media = await state.media.store(image);
   if (media.kind !== 'image') refuse({ message: 'This is no picture' }, 422);
   viewer.profile[field] = media.url;
-  if (body.flag('publish') === 0) return;
+  if (!body.flag('publish')) return;
   addOpinion(state, {
     sond_user: viewer.user_id,
     sond_caption: body.text('caption') ?? '',

@@ -28,11 +28,13 @@ const PERIODS = ['ALL_TIME', 'DAY', 'WEEK', 'MONTH', 'YEAR'] satisfies Periodici
 const ENGAGEMENTS = ['views', 'likes', 'shares', 'comments', 'suggestions', 'votes'] satisfies EngagementType[];
 
 export default routes({
+  // For the top of the Home feed.
   'GET api/sponsoring/one noSuccessFlag': (call) => {
     const opinion = sponsoredOpinion(call);
     return { data: opinion ? opinionRecord(call, opinion) : null };
   },
 
+  // For the top of "Pour toi".
   'GET api/boosting/one noSuccessFlag': (call) => {
     const { state, viewer } = call;
     const opinion = state.opinions.find(
@@ -151,7 +153,8 @@ export default routes({
   },
 
   'GET api/stats/opinions/{sond_id}/byBadge': (call) => {
-    const [family, wanted] = [familyIn(call.query), call.query.text('badge_value')];
+    const family = familyIn(call.query);
+    const wanted = call.query.text('badge_value');
     return emptyWithoutVotes(
       pollResults(call, opinionForStatistics(call, call.path.sond_id), (user) => user?.[family] === wanted),
     );

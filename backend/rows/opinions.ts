@@ -28,6 +28,7 @@ export type StoredOpinion = Pick<
   countries: number[];
   /** For a re-share, the `sond_id` of the original, even if it was deleted. */
   shared_opinion: number | null;
+  /** May be shown at the top of "Pour toi". Unlike a sponsored opinion, it has no order in `sponsorings`. */
   boosted: boolean;
 };
 

@@ -1,6 +1,6 @@
 import { AppleAuthenticationScope, isAvailableAsync, signInAsync } from 'expo-apple-authentication';
 import type { DiscoveryDocument } from 'expo-auth-session';
-import { AuthRequest } from 'expo-auth-session/build/AuthRequest';
+import { AuthRequest } from 'expo-auth-session/build/AuthRequest'; // the package's index loads more code at the start
 import { maybeCompleteAuthSession } from 'expo-web-browser';
 import { settings } from './settings';
 import { trackSystemWindow } from './systemWindow';
@@ -18,6 +18,10 @@ export type AppleSignIn = SignIn<{
 
 export const googleTokenEndpoint = 'https://oauth2.googleapis.com/token';
 
+// These addresses must be registered with the provider.
+const googleRedirectUri = `${settings.REDIRECT_SCHEME}://`;
+const microsoftRedirectUri = `${settings.REDIRECT_SCHEME}://redirect`;
+
 const scopes = ['openid', 'profile', 'email'];
 
 /** Completes a sign-in whose redirect has restarted the app. */
@@ -26,27 +30,27 @@ export function completePendingSignIn(): void {
 }
 
 export const signInWithGoogle = () =>
-  askForCode(settings.GOOGLE_CLIENT_ID, `${settings.REDIRECT_SCHEME}://`, {
+  askForCode(settings.GOOGLE_CLIENT_ID, googleRedirectUri, {
     authorizationEndpoint: 'https://accounts.google.com/o/oauth2/v2/auth',
     tokenEndpoint: googleTokenEndpoint,
   });
 
 export function signInWithMicrosoft(): Promise<SignIn<SignInCode>> {
   const service = `${settings.outside.microsoft}/consumers/oauth2/v2.0`;
-  return askForCode(settings.MICROSOFT_CLIENT_ID, `${settings.REDIRECT_SCHEME}://redirect`, {
+  return askForCode(settings.MICROSOFT_CLIENT_ID, microsoftRedirectUri, {
     authorizationEndpoint: `${service}/authorize`,
     tokenEndpoint: `${service}/token`,
   });
 }
 
-/** Opens the provider's page. Uses PKCE, since another app could intercept the redirect and its code. */
+/** Opens the provider's page. `AuthRequest` uses PKCE, so another app that intercepts the code can't use it. */
 async function askForCode(
   clientId: string,
   redirectUri: string,
   service: DiscoveryDocument,
 ): Promise<SignIn<SignInCode>> {
   try {
-    const request = new AuthRequest({ clientId, redirectUri, scopes }); // uses PKCE with S256 by default
+    const request = new AuthRequest({ clientId, redirectUri, scopes });
     const result = await trackSystemWindow(request.promptAsync(service));
     if (result.type === 'cancel' || result.type === 'dismiss') return { type: 'cancel' };
     if (result.type !== 'success' || !result.params.code || !request.codeVerifier) return { type: 'failed' };

@@ -12,20 +12,26 @@ import type { StoryPayload } from './payloads';
 
 type Lookup = Pick<OutboxJob<object>, 'name' | 'loadBaseline' | 'cachedBaseline' | 'findSince'>;
 
-function lookupBy<Row>(
-  name: string,
-  id: 'sond_id' | 'story_id',
-  /** Loads the rows above the id `since`, or the newest ones. */
-  load: (since?: number) => Promise<Row[]>,
-  matches: (row: Row) => boolean,
-): Lookup {
+type Search<Row> = {
+  /** Contains everything that `matches` compares: items with the same name can't be distinguished. */
+  name: string;
+  id: 'sond_id' | 'story_id';
+  /** Loads the newest rows. With `since`, all rows above this id, and maybe older ones. */
+  load: (since?: number) => Promise<Row[]>;
+  matches: (row: Row) => boolean;
+};
+
+function lookupBy<Row>({ name, id, load, matches }: Search<Row>): Lookup {
   const idOf = (row: Row) => (row as Record<typeof id, number>)[id];
   return {
     name,
     loadBaseline: async () => Math.max(0, ...(await load()).map(idOf)),
     cachedBaseline: () => newestCachedId(id),
-    findSince: async (baseline) =>
-      (await load(Number(baseline))).filter((row) => idOf(row) > Number(baseline) && matches(row)).map(idOf),
+    async findSince(baseline) {
+      const since = Number(baseline);
+      const rows = await load(since);
+      return rows.filter((row) => idOf(row) > since && matches(row)).map(idOf);
+    },
   };
 }
 
@@ -40,18 +46,18 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
     ...(isPlanned ? await loadScheduled() : []),
     ...(await loadLatest(user_id, ago_id, since)),
   ];
-  const lookup = lookupBy<OpinionRecord>(
-    ['opinion', ago_id, isShare, isPlanned, text].join(' '),
-    'sond_id',
+  const lookup = lookupBy<OpinionRecord>({
+    name: ['opinion', ago_id, isShare, isPlanned, text].join(' '),
+    id: 'sond_id',
     load,
-    ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
+    matches: ({ sond_user, sond_group, sond_caption, sond_activity, shared_opinion_data }) =>
       sond_user === user_id &&
       Number(sond_group ?? 0) === ago_id &&
       normalizeText(sond_caption) === text &&
       !!shared_opinion_data === isShare &&
       (sond_activity === 'PLANNED_OPINION') === isPlanned &&
-      !sond_activity?.startsWith('UPDATE'), // a profile picture that was published with this text
-  );
+      !sond_activity?.startsWith('UPDATE'), // a new profile picture with the same text is another opinion
+  });
   // Scheduled opinions are in no cached list.
   return isPlanned ? { ...lookup, cachedBaseline: () => undefined } : lookup;
 }
@@ -59,10 +65,10 @@ export function opinionLookup(caption: string, { ago_id, isShare = false, isPlan
 export function storyLookup({ text, attachment }: StoryPayload): Lookup {
   const contentKey = (caption: string | null, kind: string | null | undefined) => `${kind} ${normalizeText(caption)}`;
   const key = contentKey(text, attachment?.kind ?? null);
-  return lookupBy<Story>(
-    `story ${key}`,
-    'story_id',
-    loadOwnStories,
-    ({ caption_text, attach_type }) => contentKey(caption_text, attach_type) === key,
-  );
+  return lookupBy<Story>({
+    name: `story ${key}`,
+    id: 'story_id',
+    load: loadOwnStories,
+    matches: ({ caption_text, attach_type }) => contentKey(caption_text, attach_type) === key,
+  });
 }

@@ -21,6 +21,7 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
   const text = useText();
   const [isConfirmed, setConfirmed] = useState(false);
   const [wasOpen, setWasOpen] = useState(deleteModal);
+  /** Belongs to one opening of the dialog. */
   const controller = useRef(new AbortController());
 
   if (wasOpen !== deleteModal) {
@@ -38,12 +39,14 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
   };
   const confirm = () => {
     setConfirmed(true);
-    const confirmed = controller.current;
-    onConfirm(() => {
-      if (confirmed !== controller.current) return; // the user has cancelled, and may have opened the dialog again
+    const ownController = controller.current;
+    const done = () => {
+      const hasClosed = ownController !== controller.current;
+      if (hasClosed) return; // the user has cancelled, and may have opened the dialog again
       setConfirmed(false);
       close();
-    }, confirmed.signal);
+    };
+    onConfirm(done, ownController.signal);
   };
 
   return (

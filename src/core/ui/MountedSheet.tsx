@@ -109,9 +109,10 @@ export function MountedSheet(props: SheetProps & { onClosed: () => void }) {
           snapPoints={height === undefined ? undefined : [`${height * 100}%`]}
           onClose={() => {
             onClosed();
-            if (open) onClose();
+            if (open) onClose(); // the user has closed the sheet, so the parent must be told
           }}
           animationConfigs={sliding}
+          // By default the sheet is a single element for screen readers, which can't reach its content then.
           accessible={false}
           accessibilityRole={null}
           accessibilityLabel={null}

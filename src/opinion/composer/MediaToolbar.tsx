@@ -58,7 +58,7 @@ export function MediaToolbar() {
         {...tool}
         {...icons.sound}
         label={inLanguage('Ajouter un fichier audio', 'Add an audio file')}
-        disabled={isRecording}
+        disabled={isRecording} // a picked sound would end the recording
         onPress={() => void pickAudioFile(store)}
       />
       {cameraOpen && (

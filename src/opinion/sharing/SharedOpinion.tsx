@@ -37,8 +37,8 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
-  const found = search.trim() ? buddies.filter(matchesName(search)) : [];
-  const blockTap = useAccidentalTapGuardFor(found.map(({ id }) => id));
+  const searchResults = search.trim() ? buddies.filter(matchesName(search)) : [];
+  const blockTap = useAccidentalTapGuardFor(searchResults.map(({ id }) => id));
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
 
@@ -59,6 +59,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
       {/* While the keyboard is open, the buddies need this space. */}
       {!isTyping && (
         <>
+          {/* A re-share of an agora's opinion appears in the agora, not on the profile. */}
           {!opinion.sond_group && (
             <MenuItem icon={{ name: 'repeat' }} text={text('sharedOpinion:shareOnMyProfile')} onPress={onReshare} />
           )}
@@ -84,7 +85,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
       />
       <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
         <FlatList
-          data={found}
+          data={searchResults}
           keyExtractor={({ id }) => String(id)}
           renderItem={({ item }) => (
             <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />

@@ -16,14 +16,14 @@ const GAP = 3;
 export function SondVideoAttachment({ attachment, width, height, style }: Tile & { attachment: MediaItem }) {
   const inLanguage = useInLanguage();
   const { navigate } = useAppNavigation();
-  const { sond_picture, sond_thumbnail, sond_width, sond_height, sond_extension, sond_duration, sond_size } =
-    attachment;
-  const { thumbnail, isMaking } = useVideoThumbnail(sond_picture, sond_thumbnail);
+  const { sond_thumbnail, sond_width, sond_height, sond_extension, sond_duration, sond_size } = attachment;
+  const videoUri = attachment.sond_picture;
+  const { thumbnail, isMaking } = useVideoThumbnail(videoUri, sond_thumbnail);
 
   const gotoViewOpinionVideo = () => {
-    if (!sond_picture) return;
+    if (!videoUri) return;
     navigate('ViewOpinionVideo', {
-      sond_video: sond_picture,
+      sond_video: videoUri,
       sond_thumbnail,
       sond_width,
       sond_height,

@@ -17,21 +17,21 @@ type Props = {
 
 /** A clip's picture or video in full width. It is cropped if it is higher than the page. */
 export function ClipMedia({ opinion, width, height, children }: Props) {
-  const { sond_type, sond_picture, sond_thumbnail, sond_width, sond_height, sond_duration } = opinion;
+  const { sond_type, sond_picture: mediaUri, sond_thumbnail, sond_width, sond_height, sond_duration } = opinion;
   const inLanguage = useInLanguage();
   const [measured, setMeasured] = useState<number>();
   const [isStarted, setStarted] = useState(false); // the video is loaded after a tap
   const isVideo = sond_type === 'video';
-  if (!sond_picture || !(isVideo || sond_type === 'image')) return null;
+  if (!mediaUri || !(isVideo || sond_type === 'image')) return null;
 
   // The loaded picture has the correct ratio. The record may contain the size of a video before its rotation.
   const ratio = measured ?? ratioOf(sond_width, sond_height) ?? (isVideo ? 16 / 9 : 4 / 3);
   const isCropped = width / ratio > height;
-  const thumbnail = isVideo ? sond_thumbnail : sond_picture;
+  const thumbnail = isVideo ? sond_thumbnail : mediaUri;
 
   /** Ignores rounding differences of the downscaled picture: each new frame size would load the picture again. */
-  function measure(width: number, height: number) {
-    const actual = ratioOf(width, height);
+  function measure(loaded: { width: number; height: number }) {
+    const actual = ratioOf(loaded.width, loaded.height);
     if (actual && Math.abs(actual / ratio - 1) > 0.01) setMeasured(actual);
   }
 
@@ -43,18 +43,12 @@ export function ClipMedia({ opinion, width, height, children }: Props) {
           label={isVideo ? '' : inLanguage('Photo', 'Picture')}
           ratio="fromStyle"
           priority="high"
-          onLoad={({ source }) => measure(source.width, source.height)}
+          onLoad={({ source }) => measure(source)}
           style={[styles.thumbnail, { height: isCropped ? height : width / ratio }]}
         />
       )}
       {isVideo && isStarted && (
-        <VideoPlayer
-          uri={sond_picture}
-          loop
-          fit={isCropped ? 'cover' : 'contain'}
-          rewindsWhenLeft
-          style={styles.video}
-        />
+        <VideoPlayer uri={mediaUri} loop fit={isCropped ? 'cover' : 'contain'} rewindsWhenLeft style={styles.video} />
       )}
       {children}
       {isVideo && !isStarted && (
