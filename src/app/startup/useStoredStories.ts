@@ -11,7 +11,8 @@ export function useStoredStories() {
   const { data: tray } = useStories();
 
   useEffect(() => {
-    if (user.user_id !== 0) storage.userStories.set({ ...user, stories: own ?? [] });
+    const isUserLoaded = user.user_id !== 0;
+    if (isUserLoaded) storage.userStories.set({ ...user, stories: own ?? [] });
   }, [user, own]);
 
   useEffect(() => {

@@ -3,14 +3,15 @@ import { createStore } from 'zustand/vanilla';
 import { createCallbackStore, CreateNotificationStore, createOneToOneStore, createSearchStore } from './appSlices';
 import { type ActionOf, applyAction, type ReducersOf } from './slice';
 
-const firstValues = {
+/** The fields of all slices. */
+const initialState = {
   ...CreateNotificationStore.initial,
   ...createOneToOneStore.initial,
   ...createSearchStore.initial,
   ...createCallbackStore.initial,
 };
 
-type Fields = typeof firstValues;
+type Fields = typeof initialState;
 
 function dispatcher<Reducers extends ReducersOf<Fields>>({ reducers }: { reducers: Reducers }) {
   return (action: ActionOf<Reducers>): void => appStore.setState((state) => applyAction(reducers, state, action));
@@ -18,7 +19,7 @@ function dispatcher<Reducers extends ReducersOf<Fields>>({ reducers }: { reducer
 
 /** A store for lists, counters and callbacks. It isn't persisted. */
 export const appStore = createStore(() => ({
-  ...firstValues,
+  ...initialState,
   dispatchNotifications: dispatcher(CreateNotificationStore),
   dispatchOneToOne: dispatcher(createOneToOneStore),
   dispatchSearch: dispatcher(createSearchStore),
@@ -33,4 +34,4 @@ type AppState = ReturnType<typeof appStore.getState>;
  */
 export const useAppStore = <Part>(select: (state: AppState) => Part): Part => useStore(appStore, select);
 
-export const resetAppStore = () => appStore.setState(firstValues);
+export const resetAppStore = () => appStore.setState(initialState);

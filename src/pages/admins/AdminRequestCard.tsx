@@ -30,8 +30,9 @@ export function AdminRequestCard({ request }: { request: PageModerationRequest }
   }
 
   const handleConfirm = () => void sendAcceptance(() => accept().catch(showDefaultFailure));
-  const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(showDefaultFailure));
 
+  const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(showDefaultFailure));
+  /** Asks the user before the request is deleted. */
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {
       buttons: [
@@ -49,7 +50,7 @@ export function AdminRequestCard({ request }: { request: PageModerationRequest }
           <Button
             text={text('profilParam:delete')}
             variant="outlined"
-            disabled={isDeleting}
+            disabled={isDeleting} // with a spinner
             inactive={isAccepting}
             onPress={handleDeleteConfirm}
           />

@@ -67,6 +67,7 @@ export function ProfileBadge() {
         {badgeFamilies.map(({ field, label, picture }) => (
           <View key={field} style={styles.family}>
             <View style={styles.title}>
+              {/* Here the colours have a palette, on other screens a pencil. */}
               {field === 'user_badge_color' ? (
                 <Icon set="Ionicons" name="color-palette-outline" size={22} color="#FD3F92" />
               ) : (

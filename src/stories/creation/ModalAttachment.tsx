@@ -38,6 +38,7 @@ export function ModalAttachment({ visible, onBack, ...props }: Props) {
   );
 }
 
+/** French in both languages. */
 const PLACEHOLDER = 'Entrez votre story...';
 
 function Editor({ draft, onToggleModal, onCreate }: Omit<Props, 'visible' | 'onBack'>) {
