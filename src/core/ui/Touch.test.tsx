@@ -2,11 +2,12 @@ import { render, screen } from '@testing-library/react-native';
 import * as guard from './doubleTapGuard';
 import { Touch } from './Touch';
 
+const RENDER_MS = 800;
 let now = 0;
 
-/** Simulates a slow phone. */
+/** Simulates a slow phone, on which each render takes `RENDER_MS`. */
 function SlowToRender() {
-  now += 800;
+  now += RENDER_MS;
   return null;
 }
 
@@ -25,9 +26,11 @@ test('a control counts as new once it is on the screen, and again when its name 
     return handle.mock.lastCall![1].shownAt;
   };
   const view = await render(screenWith('Follow'));
-  expect(shownAt()).toBe(800);
-  await view.rerender(screenWith('Follow, 3'));
-  expect(shownAt()).toBe(800);
+  const afterFirstRender = RENDER_MS;
+  expect(shownAt()).toBe(afterFirstRender);
+  await view.rerender(screenWith('Follow, 3')); // the text after a comma is no part of the name
+  expect(shownAt()).toBe(afterFirstRender);
   await view.rerender(screenWith('Unfollow'));
-  expect(shownAt()).toBe(2400);
+  const afterThirdRender = 3 * RENDER_MS;
+  expect(shownAt()).toBe(afterThirdRender);
 });

@@ -14,7 +14,10 @@ const profile = async () =>
   JSON.stringify(await fetchUserProfile(me()), (field, value) => (field === 'user_updated_at' ? undefined : value));
 const form = async () => profileFormOf(await queryClient.fetchQuery(profileToEditQuery));
 
-test.each(['awa', 'maison'])('saving the unchanged form of %s changes nothing', async (username) => {
+test.each([
+  { account: 'a person', username: 'awa' },
+  { account: 'a page', username: 'maison' },
+])('saving the unchanged form of $account changes nothing', async ({ username }) => {
   await signInAs(username);
   const before = await profile();
   await updateProfile(me(), await form());
@@ -47,7 +50,7 @@ test('a new name shows on the user’s opinions and comments, even if the answer
   const { user } = session.state();
   queryClient.setQueryData(key, { sond_id: 1, user, last_comment: { com_id: 2, user } });
   await dev('rule', { method: 'PUT', path: `api/profiles/${me()}`, lose: true, times: 1 });
-  await updateProfile(me(), { ...(await form()), user_name: 'Konaté ' });
+  await updateProfile(me(), { ...(await form()), user_name: 'Konaté ' }); // the server removes the space
   const renewed = { user: { user_name: 'Konaté' } };
   await waitFor(() => expect(queryClient.getQueryData(key)).toMatchObject({ ...renewed, last_comment: renewed }));
   expect(session.state().user.user_name).toBe('Konaté');

@@ -2,35 +2,43 @@ import { renderHook } from '@testing-library/react-native';
 import { useArrivingFiles } from '@/core/media/pendingFiles';
 import { compress } from '@/platform/compressor';
 import { showAlert } from '@/platform/dialogs';
+import type { MediaFile } from '@/platform/mediaFile';
 import { pickMedia } from '@/platform/picker';
-import { createIdentityPhotos } from './identityPhotos';
+import { createIdentityPhotos, type Side } from './identityPhotos';
 
-/** The files on the phone. */
+/** The files on the phone. A photo "a" is compressed to the file "small a". */
 const mockFiles = new Set<string>();
-let mockPicks = 0;
-const mockWrite = (uri: string) => (mockFiles.add(uri), uri);
+const write = (uri: string) => (mockFiles.add(uri), uri);
 
-jest.mock('@/platform/picker', () => ({
-  pickMedia: jest.fn(async () => ({ uri: mockWrite(`${++mockPicks}`), askedAt: mockPicks })),
-}));
+jest.mock('@/platform/picker', () => ({ pickMedia: jest.fn() }));
 jest.mock('@/platform/dialogs');
 jest.mock('@/platform/compressor', () => ({ compress: jest.fn() }));
 jest.mock('@/platform/files', () => ({ deleteCopy: (uri: string) => mockFiles.delete(uri) }));
 
 beforeEach(() => {
   mockFiles.clear();
-  mockPicks = 0;
-  jest.mocked(compress).mockImplementation(async (_kind, uri) => mockWrite(`small ${uri}`));
+  jest.mocked(compress).mockImplementation(async (_kind, uri) => write(`small ${uri}`));
 });
+
+let picks = 0;
+
+/** Presses the frame of a side, and picks the photo `uri`. */
+function pick(photos: ReturnType<typeof createIdentityPhotos>, side: Side, uri: string) {
+  const askedAt = ++picks;
+  jest.mocked(pickMedia).mockImplementationOnce(async () => ({ uri: write(uri), askedAt }) as MediaFile);
+  return photos.pick(side);
+}
 
 test('a picked photo replaces the one of its side, and only the shown photos stay on the phone', async () => {
   const photos = createIdentityPhotos();
-  for (const side of ['back', 'front', 'back'] as const) await photos.pick(side);
-  expect(photos.store.getState()).toEqual({ front: 'small 2', back: 'small 3' });
+  await pick(photos, 'back', 'old back');
+  await pick(photos, 'front', 'old front');
+  await pick(photos, 'back', 'new back');
+  expect(photos.store.getState()).toEqual({ front: 'small old front', back: 'small new back' });
   photos.remove('front');
-  await photos.pick('front');
-  expect(photos.store.getState()).toEqual({ front: 'small 4', back: 'small 3' });
-  expect([...mockFiles]).toEqual(['small 3', 'small 4']);
+  await pick(photos, 'front', 'new front');
+  expect(photos.store.getState()).toEqual({ front: 'small new front', back: 'small new back' });
+  expect([...mockFiles]).toEqual(['small new back', 'small new front']);
   photos.discard();
   expect(mockFiles.size).toBe(0);
 });
@@ -47,33 +55,34 @@ test('photos that are still arriving are named after their side', async () => {
 
 test('a slow photo does not replace one that was chosen after it', async () => {
   const photos = createIdentityPhotos();
-  let arrive = (_uri: string) => {};
-  jest.mocked(compress).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
-  const slow = photos.pick('front');
-  await photos.pick('front');
-  arrive(mockWrite('small 1'));
+  let finishSlow = (_uri: string) => {};
+  jest.mocked(compress).mockReturnValueOnce(new Promise((resolve) => (finishSlow = resolve)));
+  const slow = pick(photos, 'front', 'slow');
+  await pick(photos, 'front', 'later');
+  finishSlow(write('small slow'));
   await slow;
-  expect(photos.store.getState().front).toBe('small 2');
-  expect([...mockFiles]).toEqual(['small 2']);
+  expect(photos.store.getState().front).toBe('small later');
+  expect([...mockFiles]).toEqual(['small later']);
 });
 
 test('a photo that needs no compression is kept, and one that cannot be compressed is deleted', async () => {
   const photos = createIdentityPhotos();
-  jest.mocked(compress).mockResolvedValueOnce('1').mockRejectedValueOnce(new Error('broken'));
-  await photos.pick('front');
-  await photos.pick('back');
+  jest.mocked(compress).mockResolvedValueOnce('small already').mockRejectedValueOnce(new Error('broken'));
+  await pick(photos, 'front', 'small already');
+  await pick(photos, 'back', 'broken');
   expect(showAlert).toHaveBeenCalledTimes(1);
-  expect({ ...photos.store.getState(), files: [...mockFiles] }).toEqual({ front: '1', back: '', files: ['1'] });
+  expect(photos.store.getState()).toEqual({ front: 'small already', back: '' });
+  expect([...mockFiles]).toEqual(['small already']);
 });
 
 test('after the screen is left, a late pick is deleted at once, and photos being sent after the upload', async () => {
   const photos = createIdentityPhotos();
-  await photos.pick('front');
+  await pick(photos, 'front', 'sent');
   await photos.keepDuring(async () => {
-    const picking = photos.pick('front');
+    const picking = pick(photos, 'front', 'late');
     photos.discard();
     await picking;
-    expect([...mockFiles]).toEqual(['small 1']);
+    expect([...mockFiles]).toEqual(['small sent']);
   });
   expect(mockFiles.size).toBe(0);
 });
