@@ -17,14 +17,14 @@ function Time({ positionMs, lengthMs }: Position) {
 /** A player without speed and download buttons. It continues from the position of the slider. */
 export function RecordingPlayer({ uri }: { uri: string }) {
   const { accent, fill } = useTheme();
-  const { frame, phase, positionMs, lengthMs, toggle, seek } = useSound(uri);
+  const { viewRef, phase, positionMs, lengthMs, toggle, seek } = useSound(uri);
   const playFrom = (toMs: number) => {
     seek(toMs);
     if (phase === 'paused') toggle();
   };
 
   return (
-    <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
+    <View ref={viewRef} style={[styles.pill, { backgroundColor: fill }]}>
       {phase === 'loading' ? (
         <Spinner style={styles.spinner} />
       ) : (

@@ -138,9 +138,9 @@ function Slot({ onRemove, children }: { onRemove?: () => void; children: ReactNo
 
 function SoundToggle({ uri }: { uri: string }) {
   const { accent } = useTheme();
-  const { frame, phase, toggle } = useSound(uri, { loop: true });
+  const { viewRef, phase, toggle } = useSound(uri, { loop: true });
   return (
-    <View ref={frame} collapsable={false}>
+    <View ref={viewRef} collapsable={false}>
       <SoundButton phase={phase} color={accent} onPress={toggle} />
     </View>
   );

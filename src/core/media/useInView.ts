@@ -19,13 +19,13 @@ function pointsOutside(x: number, y: number, width: number, height: number): num
  * Calls `onLeave` when a player must pause: with `window` when its view is scrolled out of the window while it plays,
  * and with `screen` when the user leaves its screen. Attach the returned ref to the player's view.
  *
- *     const frame = useInView(status.playing, () => video.current?.pause());
+ *     const viewRef = useInView(status.playing, () => video.current?.pause());
  *
  * A player that was started while partly outside the window plays until it is scrolled further out. `onLeave` isn't
  * called when the app goes to the background: sounds continue there, and the system pauses videos.
  */
 export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen') => void): RefObject<View | null> {
-  const frame = useRef<View>(null);
+  const viewRef = useRef<View>(null);
   const measuring = useRef<ReturnType<typeof setInterval>>(undefined);
   const latestOnLeave = useLatest(onLeave);
 
@@ -38,7 +38,7 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
     if (!isPlaying) return;
     let tolerated: number | undefined; // the points outside at the start, or 0 since the whole view was visible
     const measure = () =>
-      frame.current?.measureInWindow((...position) => {
+      viewRef.current?.measureInWindow((...position) => {
         const outside = pointsOutside(...position);
         if (tolerated === undefined || outside <= ROUNDING) tolerated = outside;
         if (outside === Infinity || outside > tolerated + ROUNDING) latestOnLeave.current('window');
@@ -48,5 +48,5 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
     return () => clearInterval(measuring.current);
   }, [isPlaying, latestOnLeave]);
 
-  return frame;
+  return viewRef;
 }

@@ -28,7 +28,7 @@ type Props = {
 export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFrom }: Props) {
   const inLanguage = useInLanguage();
   const { accent, fill } = useTheme();
-  const { frame, phase, positionMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
+  const { viewRef, phase, positionMs, lengthMs, rate, toggle, seek, nextRate } = useSound(sond_audio, {
     autoPlay,
     playsOutOfView: sourceFrom === 'OneToOne',
   });
@@ -36,7 +36,7 @@ export function AudioPlayer({ sond_audio, isPreview = false, autoPlay, sourceFro
 
   // The slots reserve space for the buttons while the sound is loading, so that nothing moves.
   return (
-    <View ref={frame} style={[styles.pill, { backgroundColor: fill }]}>
+    <View ref={viewRef} style={[styles.pill, { backgroundColor: fill }]}>
       {phase === 'loading' ? (
         <Spinner label={inLanguage('Chargement de l’audio', 'Loading the audio')} style={styles.slot} />
       ) : (

@@ -19,9 +19,9 @@ type Props = {
 /** The player in composers. Its progress bar can't be dragged. */
 export function SondAudio({ sond_audio, style, sliderWidth = '60%', loop }: Props) {
   const { fill, line, quiet } = useTheme();
-  const { frame, phase, positionMs, lengthMs, toggle } = useSound(sond_audio, { loop });
+  const { viewRef, phase, positionMs, lengthMs, toggle } = useSound(sond_audio, { loop });
   return (
-    <View ref={frame} style={[styles.pill, { backgroundColor: fill }, style]}>
+    <View ref={viewRef} style={[styles.pill, { backgroundColor: fill }, style]}>
       <SoundButton phase={phase} onPress={toggle} />
       {phase === 'failed' ? (
         <SoundFailure />

@@ -37,7 +37,7 @@ function phaseOf({ loaded, failed, playing }: SoundStatus, isPressed: boolean): 
 /**
  * The state and actions of a sound player, without its UI. The sound is loaded on mount, from a local copy. If the user
  * presses play before a copy has been made, the sound is streamed. It pauses when the user leaves the screen, and when
- * the view with the ref `frame` is scrolled out of the window. After its end it returns to the start.
+ * the view with the ref `viewRef` is scrolled out of the window. After its end it returns to the start.
  */
 export function useSound(
   address: string | null | undefined,
@@ -51,7 +51,7 @@ export function useSound(
   const [pressed, setPressed] = useState<{ address: typeof address; hadFailed: boolean }>();
   const { loaded, failed, playing, positionMs, lengthMs } = status;
   const isPressed = pressed?.address === address;
-  const frame = useInView(playing && !playsOutOfView, () => {
+  const viewRef = useInView(playing && !playsOutOfView, () => {
     playsWhenLoaded.current = false;
     sound.current?.pause();
   });
@@ -120,5 +120,5 @@ export function useSound(
   }
 
   const phase: SoundPhase = address ? phaseOf(status, autoPlay || isPressed) : 'empty';
-  return { frame, phase, positionMs, lengthMs, rate, toggle, seek, nextRate };
+  return { viewRef, phase, positionMs, lengthMs, rate, toggle, seek, nextRate };
 }

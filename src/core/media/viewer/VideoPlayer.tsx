@@ -62,7 +62,7 @@ function Player({
 
   /** Whether the video was scrolled away, covered or left. An automatic retry must not start to play then. */
   const wasHidden = useRef(false);
-  const frame = useInView(!ignoresScrolling && !hasFailed && phase !== 'paused', (left) => {
+  const viewRef = useInView(!ignoresScrolling && !hasFailed && phase !== 'paused', (left) => {
     wasHidden.current = true;
     if (rewindsWhenLeft && left === 'screen') video.current?.stop();
     else video.current?.pause();
@@ -109,7 +109,7 @@ function Player({
   };
 
   return (
-    <View ref={frame} collapsable={false} style={[styles.frame, style]}>
+    <View ref={viewRef} collapsable={false} style={[styles.frame, style]}>
       <VideoView
         ref={video}
         fit={fit}
