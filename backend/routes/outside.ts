@@ -10,7 +10,7 @@ const KEY = 'vokari-local-key';
 /** The external services, each under `outside/<name>` and its original path. */
 export default routes({
   'GET outside/settings open': () => {
-    // The app uses the last document that contains a value.
+    // The app uses the last document that contains a value. The field with the key is really named so.
     const documents: RemoteSettings[] = [
       { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: 'an-older-key' },
       { fallback_base_api: '', bzypva_loqdgcpky_vbu_vsc: KEY },
@@ -47,7 +47,6 @@ export default routes({
     return { predictions: found.map((description) => ({ description })) };
   },
 
-  'GET outside/ip open': () => textAnswer('127.0.0.1'),
   'GET outside/ip/ open': () => textAnswer('127.0.0.1'),
 
   'POST outside/google/token open noSuccessFlag': ({ body }) => ({
