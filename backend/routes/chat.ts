@@ -60,7 +60,7 @@ export default routes({
   'POST api/user/v2/sendMessage': async (call) => {
     const { state, viewer, body } = call;
     const receiver = userOf(state, body.int('receiver_id')).user_id;
-    if (isBlockedEitherWay(state, viewer.user_id, receiver)) refuse();
+    if (isBlockedEitherWay(state, viewer.user_id, receiver)) refuse(); // before the files are stored
     const parent = state.messages.get(body.int('message_parent_id'));
     const message = sendMessage(state, {
       sender_id: viewer.user_id,
@@ -72,6 +72,7 @@ export default routes({
     return { message: messageRecord(call, message) };
   },
 
+  // For messages without files, such as a shared opinion.
   'POST api/sendMessage': ({ state, viewer, body }) => {
     sendMessage(state, {
       sender_id: viewer.user_id,
@@ -107,6 +108,7 @@ export default routes({
     });
   },
 
+  // Two names of the same call. The app uses the first.
   'POST api/one/delete-inbox': (call) => clearConversation(call),
   'POST api/one/delete-conversation': (call) => clearConversation(call),
 
@@ -165,8 +167,8 @@ function removeMessage(state: State, message: StoredMessage): void {
 }
 
 /**
- * Deletes all messages for both users. An empty conversation sends no event, since the partner's app clears in
- * response.
+ * Deletes all messages for both users. An empty conversation sends no event: after a block, each app answers the event
+ * with the same call, so this would never end.
  */
 function clearConversation({ state, viewer, body }: Call): void {
   const partner = userOf(state, body.int('user_id')).user_id;

@@ -6,6 +6,10 @@ import { agoras, type Agora } from './content/agoras';
 import { startingAt } from './engagement';
 import { crowdOf, seedUser } from './people';
 
+const administrator = { agm_role: 2 } as const;
+const asked = { agm_status: 0, agm_type: 0 } as const;
+const invited = { agm_status: 0, agm_type: 1 } as const;
+
 export function seedAgoras(state: State): void {
   agoras.forEach((content, index) => {
     const creator = seedUser(state, content.by);
@@ -31,7 +35,8 @@ export function seedAgora(state: State, key: string): StoredAgora {
 
 /**
  * Adds as many members as the seed content says: the creator, the authors of opinions in this agora, awa if she is a
- * member, and then accounts of the crowd. The next five accounts have asked to join or are invited.
+ * member, and then accounts of the crowd. Of the next five accounts, three have asked to
+ * join and two are invited.
  */
 function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, index: number): void {
   const { clock } = state;
@@ -51,7 +56,7 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
       agm_agora: ago_id,
       agm_user: user,
       agm_role: 0,
-      agm_status: 1,
+      agm_status: 1, // a member
       agm_type: 0,
       agm_date: date,
       ...fields,
@@ -61,12 +66,11 @@ function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: St
     const isCreator = place === 0;
     const isAdministrator = isCreator || (user === awa && content.awa === 'administrator');
     const joined = isCreator ? ago_created_at : clock.ago(40 * DAY - place * 12 * HOUR);
-    addMembership(user, joined, { agm_role: isAdministrator ? 2 : 0 });
+    addMembership(user, joined, isAdministrator ? administrator : {});
   });
-  if (content.awa === 'asked') addMembership(awa, clock.ago(30 * HOUR), { agm_status: 0 });
-  if (content.awa === 'invited') addMembership(awa, clock.ago(20 * HOUR), { agm_status: 0, agm_type: 1 });
+  if (content.awa === 'asked') addMembership(awa, clock.ago(30 * HOUR), asked);
+  if (content.awa === 'invited') addMembership(awa, clock.ago(20 * HOUR), invited);
   pending.forEach((user, place) => {
-    const hasAsked = place < 3;
-    addMembership(user, clock.ago((15 - place * 2) * HOUR), { agm_status: 0, agm_type: hasAsked ? 0 : 1 });
+    addMembership(user, clock.ago((15 - place * 2) * HOUR), place < 3 ? asked : invited);
   });
 }

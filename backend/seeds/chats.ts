@@ -21,8 +21,8 @@ const BENS_AUTOMATIC_ANSWERS = [
 export function seedChats(state: State): void {
   const { clock } = state;
   const awa = seedUser(state, 'awa').user_id;
-  /** By the partner and the position in the conversation: `ben 12`. */
   const stored = new Map<string, { message: StoredMessage; files: StoredMedia[] }>();
+  const keyOf = (partner: string, place: number) => `${partner} ${place}`;
   const allMessages = conversations.flatMap((conversation) =>
     conversation.messages.map((content, place) => ({ conversation, content, place })),
   );
@@ -35,14 +35,15 @@ export function seedChats(state: State): void {
     // The partner has read a message of awa if an answer follows. Awa has read all but the last `unread` ones.
     const hasAnswer = messages.slice(place).some(({ from }) => from === 'them');
     const read = isOwn ? hasAnswer : place < messages.length - unread;
-    const answered = stored.get(`${username} ${content.answers}`);
-    const source = content.forwards && stored.get(`${content.forwards.with} ${content.forwards.message}`);
+    const answered = content.answers === undefined ? undefined : stored.get(keyOf(username, content.answers));
+    const source = content.forwards && stored.get(keyOf(content.forwards.with, content.forwards.message));
     const files = source?.files ?? (content.files ?? []).map((path) => seedMedia(state, path));
     const message = storeMessage(
       state,
       {
         sender_id: isOwn ? awa : partner,
         receiver_id: isOwn ? partner : awa,
+        // The app sends the word "null" if there is no text.
         chat_messages_text: source?.message.chat_messages_text ?? content.text ?? 'null',
         chat_messages_datetime: clock.ago(content.minutes * MINUTE),
         read,
@@ -53,15 +54,15 @@ export function seedChats(state: State): void {
       },
       files,
     );
-    stored.set(`${username} ${place}`, { message, files });
+    stored.set(keyOf(username, place), { message, files });
   }
 
   for (const { with: username, muted, messages } of conversations) {
     const partner = seedUser(state, username);
     if (muted) state.mutedChats.add(awa, partner.user_id);
-    const lastAnswer = messages.filter(({ from }) => from === 'them').at(-1);
-    const lastOnline = lastAnswer ? clock.ago(lastAnswer.minutes * MINUTE) : null;
-    if (lastOnline && lastOnline > (partner.user_last_activity ?? '')) partner.user_last_activity = lastOnline;
+    const lastAnswer = messages.findLast(({ from }) => from === 'them');
+    const answeredAt = lastAnswer ? clock.ago(lastAnswer.minutes * MINUTE) : '';
+    if (answeredAt > (partner.user_last_activity ?? '')) partner.user_last_activity = answeredAt;
   }
   seedUser(state, 'ben').automatic_answers = BENS_AUTOMATIC_ANSWERS;
 }

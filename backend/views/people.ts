@@ -29,7 +29,7 @@ export function matchOf(user: StoredUser, other: StoredUser): number {
   return 20 * BADGE_FAMILIES.filter((family) => user[family] && user[family] === other[family]).length;
 }
 
-/** The user's country as an `ip_country_id`. `user_pays` uses the ids of the sign-up list instead. */
+/** The user's country as an `ip_country_id`. The `user_pays` of a person is an id of the sign-up list instead. */
 export function countryOf(state: State, { user_type, user_pays }: StoredUser): number | null {
   return user_type === 'PAGE' ? user_pays : toIpCountry(state, user_pays);
 }
@@ -146,19 +146,20 @@ export function isBlockedEitherWay(state: State, userA: number, userB: number): 
   return state.blocks.has(userA, userB) || state.blocks.has(userB, userA);
 }
 
-/** The relations between the viewer and a user. */
+/** The relations between the viewer and a user, from the user's side: a relation exists if its list has the viewer. */
 function relationsOf({ state, viewer }: View, id: number): UserRelations {
-  const me = { user_id: viewer.user_id };
+  const viewerEntry = { user_id: viewer.user_id };
   const row = buddyBetween(state, viewer.user_id, id);
-  const isSender = row?.budd_sender === id;
-  const pending = row?.budd_state === 0;
-  const invite = row && pending ? [{ ...me, pivot: buddyPivot(row) }] : [];
+  const hasUserAsked = row?.budd_sender === id;
+  const isPending = row?.budd_state === 0;
+  const request = row && isPending ? [{ ...viewerEntry, pivot: buddyPivot(row) }] : [];
+  const buddy = row && !isPending ? [viewerEntry] : [];
   return {
-    invite_sent: isSender ? invite : [],
-    invite_received: isSender ? [] : invite,
-    friends_invited: row && !pending && isSender ? [me] : [],
-    friends_accepted: row && !pending && !isSender ? [me] : [],
-    followers: state.fans.has(viewer.user_id, id) ? [me] : [],
+    invite_sent: hasUserAsked ? request : [],
+    invite_received: hasUserAsked ? [] : request,
+    friends_invited: hasUserAsked ? buddy : [],
+    friends_accepted: hasUserAsked ? [] : buddy,
+    followers: state.fans.has(viewer.user_id, id) ? [viewerEntry] : [],
   };
 }
 
