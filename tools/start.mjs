@@ -1,7 +1,7 @@
 // Starts the local back end and the app in the browser, and prints their addresses.
 import { spawn } from 'node:child_process';
 import { connect } from 'node:net';
-import './install.mjs';
+import './install.mjs'; // first installs new packages
 
 const host = process.env.HOST ?? '127.0.0.1';
 const port = process.env.PORT ?? '8113';
@@ -28,8 +28,11 @@ function start(command, args, env) {
 const isOpen = (port) =>
   new Promise((resolve) => {
     const socket = connect(Number(port), reachableHost);
-    socket.once('connect', () => resolve(true)).once('error', () => resolve(false));
-    socket.once('connect', () => socket.end());
+    socket.once('error', () => resolve(false));
+    socket.once('connect', () => {
+      socket.end();
+      resolve(true);
+    });
   });
 const untilOpen = async (port) => {
   while (!(await isOpen(port))) await new Promise((resolve) => setTimeout(resolve, 200));

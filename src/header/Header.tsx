@@ -35,13 +35,13 @@ function useRefreshScreen({ sourceFrom, onRefresh }: Props): (() => void) | unde
         resetTo('AgoraStack');
       };
     case 'OneToOne':
-      return () => reset({ index: 0, routes: [{ name: 'OneToOne' }] });
+      return () => reset({ index: 0, routes: [{ name: 'OneToOne' }] }); // the other tabs keep their screens
     default:
       return undefined;
   }
 }
 
-/** The bar at the top of each tab's first screen. */
+/** The bar at the top of each tab's first screen. Below it, the progress of an opinion that is being published. */
 export function Header(props: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();

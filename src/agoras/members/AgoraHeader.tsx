@@ -11,13 +11,17 @@ import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { Touch } from '@/core/ui/Touch';
 
-type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & { onPress?: () => void };
+type Props = Pick<AgoraRecord, 'ago_title' | 'ago_picture'> & {
+  /** Makes the picture and the title a link. */
+  onPress?: () => void;
+};
 
 /** The back button with the agora's picture and title. */
 export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
   const { goBack } = useAppNavigation();
   const { quiet } = useTheme();
   const Wrapper = onPress ? Touch : View;
+  const nickname = ago_title.replaceAll(' ', '_'); // agoras have no nickname of their own
   return (
     <>
       <ThemedTopBar />
@@ -31,7 +35,7 @@ export function AgoraHeader({ ago_title, ago_picture, onPress }: Props) {
               {ago_title}
             </Text>
             <Text type="note" weight="500" color={quiet} numberOfLines={1}>
-              @{ago_title.replaceAll(' ', '_')}
+              @{nickname}
             </Text>
           </View>
         </Wrapper>

@@ -16,7 +16,10 @@ import { buddiesToKnowQuery } from '../queries';
 import { Carousel } from './Carousel';
 import { NoSuggestions } from './NoSuggestions';
 
-/** People whom the viewer may know through common buddies, as a carousel. */
+/**
+ * People whom the viewer may know through common buddies, as a carousel. The route's name, `BuddyYouMayKnow`, is without
+ * the typo.
+ */
 export function BuddyYoyMayKnow() {
   const text = useText();
   const inLanguage = useInLanguage();

@@ -2,7 +2,7 @@ import type { Civility } from '@/core/records/profile';
 import type { Language } from '@/i18n/texts';
 import { settings } from '@/platform/settings';
 
-/** The values of the two forms that create an account. */
+/** The values of the two forms that create an account, `CreateAccount` and `Register`. */
 export type AccountValues = {
   user_langue: Language | null;
   /** The given name. */
@@ -15,7 +15,7 @@ export type AccountValues = {
   user_password: string;
   user_password_confirm: string;
   user_civility: Civility | null;
-  /** `Sort_Order` of a country; empty = none chosen yet. */
+  /** The `Sort_Order` of a country. Empty if none was chosen yet, null if the choice was cleared. */
   user_pays: number | '' | null;
   phone_prefix: string;
   phone: string;
@@ -38,6 +38,7 @@ export const emptyAccount = {
 /** A prefix without a number is not sent. */
 const phoneOf = ({ phone_prefix, phone }: AccountValues) => (phone ? phone_prefix + phone : '');
 
+/** The request of the form `CreateAccount`. */
 export const createAccountRequest = (values: AccountValues, user_ip: string) => ({
   api_key: settings.ACCOUNT_API_KEY,
   user_name: values.user_name,
@@ -54,15 +55,16 @@ export const createAccountRequest = (values: AccountValues, user_ip: string) => 
   prof_email: values.user_email.toLowerCase(),
   prof_phone: phoneOf(values),
   user_pays: values.user_pays,
-  prof_country: values.user_pays || null,
+  prof_country: values.user_pays || null, // never an empty text
 });
 
+/** The request of the form `Register`. */
 export const storeUserRequest = (values: AccountValues) => ({
   user_name: values.user_name,
   user_surname: values.user_surname,
   user_username: values.user_username,
   user_email: values.user_email.toLowerCase(),
-  user_email_confirm: values.user_email.toLowerCase(),
+  user_email_confirm: values.user_email.toLowerCase(), // the form accepts only two equal addresses
   user_password: values.user_password,
   user_password_confirm: values.user_password_confirm,
   user_ville: values.user_ville,

@@ -15,6 +15,7 @@ type Props = { message: ChatViewMessage; beginsDay: boolean; actions: MessageAct
 
 export const MessageRow = memo(function MessageRow({ message, beginsDay, actions, forwarding }: Props) {
   const language = useLanguage();
+  // Undefined if the user isn't selecting messages.
   const isSelected = useStore(forwarding.store, (chosen) => chosen?.includes(message._id));
   return (
     <View testID="message">

@@ -1,7 +1,7 @@
 // The keys of all React Query entries. Ids must be numbers: 42 and "42" are different entries. Invalidating a key also
 // invalidates all keys that begin with it.
 
-/** The names of the feeds. For the opinions of a profile, the cache key is `profileKeys.opinionProfile` instead. */
+/** The names of the feeds. `Profile` is no feed: the opinions of a profile are under `profileKeys.opinionProfile`. */
 export const opinionListKeys = {
   Home: 'Home',
   ForYouOrRandom: 'ForYou',
@@ -15,7 +15,8 @@ export const opinionKeys = {
   lists: () => ['opinions', 'list'] as const,
   list: (name: string) => ['opinions', 'list', { filters: name }] as const,
   agora: (ago_id: number) => ['opinions', 'list', { filters: 'Agora' }, ago_id] as const,
-  clips: (pager: string, user_id?: number) => ['clips', pager, user_id] as const,
+  /** The clips of one open pager. */
+  clips: (pagerId: string, user_id?: number) => ['clips', pagerId, user_id] as const,
   details: () => ['opinions', 'detail'] as const,
   detail: (sond_id: number) => ['opinions', 'detail', sond_id] as const,
   comments: (sond_id: number) => ['opinions', 'detail', sond_id, 'comment'] as const,
@@ -33,6 +34,7 @@ export const profileKeys = {
   /** The user's own profile, loaded for the edit form. */
   edited: ['edit-profile'] as const,
   countries: ['ip-countries'] as const,
+  /** In spite of the name: people who match the user's badges. */
   buddiesYouKnow: ['fetchBuddiesYouKnow'] as const,
 };
 
@@ -43,6 +45,7 @@ export const audienceKeys = {
   list: (name: string, user_id: number) => ['audience-list', name, user_id] as const,
   allBuddies: (user_id: number) => ['audience-list', 'buddies', user_id, 'all'] as const,
   mutedNumber: ['muted-number'] as const,
+  /** People who have common buddies with the user. */
   buddiesToKnow: ['buddies-to-know'] as const,
 };
 
@@ -66,6 +69,7 @@ export const chatKeys = {
 
 export const notificationKeys = {
   list: ['notifications', 'list'] as const,
+  /** The poll for new ones. */
   arrivals: ['notifications', 'arrivals'] as const,
 };
 

@@ -113,6 +113,7 @@ export const hasBadges = ({ user_badge_goal }: { user_badge_goal?: string | null
 export const badgeIcon = (family: BadgeFamily, value: string | null | undefined): BadgeOption['icon'] | undefined =>
   badgeCatalogue[family].find((badge) => badge.value === value)?.icon;
 
+/** The initial choice of a badge picker. */
 export const firstBadge = (family: BadgeFamily): string => badgeCatalogue[family][0]!.value;
 
 /** Returns a function that lists the badges of a family, with names in the current language. For pickers. */

@@ -42,7 +42,7 @@ const styles = StyleSheet.create({
     gap: space.xs,
     maxWidth: '100%',
     minHeight: 35,
-    paddingBottom: device.os === 'android' ? 10 : 0,
+    paddingBottom: device.os === 'android' ? 10 : 0, // above the line of the current tab
   },
   title: { flexShrink: 1 },
   pill: { minWidth: wp(18), alignItems: 'center', paddingHorizontal: space.xs, borderRadius: radius.round },

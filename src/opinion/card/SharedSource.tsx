@@ -21,9 +21,10 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
   const { line } = useTheme();
   const { push } = useAppNavigation();
   const source = useOptimisticRecord(reshare.shared_opinion_data, 'sond_id');
-  const isCompact = !!reshare.attachments?.length;
+  if (!source || !reshare.can_user_view_shared_opinion) return null;
+  const hasAttachments = !!reshare.attachments?.length;
   // A re-share that was made outside the app may have a main picture besides its attachments. Then its source is hidden.
-  if (!source || !reshare.can_user_view_shared_opinion || (isCompact && reshare.sond_picture)) return null;
+  if (hasAttachments && reshare.sond_picture) return null;
 
   const frame = [styles.frame, { borderColor: line }];
   const header = (
@@ -36,7 +37,7 @@ export function SharedSource({ reshare, ...setting }: CardSetting & { reshare: O
       isUserMuted={source.sond_user === reshare.sond_user && setting.isUserMuted}
     />
   );
-  if (!isCompact) {
+  if (!hasAttachments) {
     return (
       <View style={frame}>
         {header}

@@ -54,10 +54,15 @@ const PROMOTED_TIMEOUT_MS = 500;
 
 export async function loadFeedPage(name: FeedName, page: number, signal?: AbortSignal): Promise<OpinionPage> {
   const { fetchPage, polledAs, refreshFlag, promoted } = feeds[name];
-  const promotedLoad = page === 1 && promoted && queryClient.fetchQuery(promoted).catch(logBug);
+  const isFirstPage = page === 1;
+  const promotedLoad = isFirstPage && promoted && queryClient.fetchQuery(promoted).catch(logBug);
   const loaded = await fetchPage(page, signal);
+  // After a timeout, the promoted opinion of the last load is shown.
   if (promotedLoad) await withTimeout(PROMOTED_TIMEOUT_MS, promotedLoad).catch(logBug);
   refreshFlag?.set(false);
-  if (polledAs && page === 1 && loaded.data[0]) setNewestSeen(polledAs, loaded.data[0]);
-  return page === 1 ? { ...loaded, promoted: promotedOf(name) } : loaded;
+  if (!isFirstPage) return loaded;
+
+  const [newest] = loaded.data;
+  if (polledAs && newest) setNewestSeen(polledAs, newest);
+  return { ...loaded, promoted: promotedOf(name) };
 }

@@ -11,7 +11,7 @@ import { fetchMyPages, hasPageRecord } from '../api';
 
 type Pages = InfiniteData<PageResult<PageEntry>, number>;
 
-const storedPages = persisted.part('ReducerPage');
+const storedPages = persisted.part('ReducerPage'); // an old name, which stored data still contains
 
 const myPagesQuery = infiniteQueryOptions({
   ...persistedQuery(pageKeys.mine, {
@@ -29,7 +29,7 @@ export const idOfPage = ({ page }: PageEntry) => page.user_id;
 
 export function useMyPages() {
   const query = useInfiniteQuery(myPagesQuery);
-  // A new page is added by `addToMyPages`, and loaded again with the last rows of the list.
+  // After `addToMyPages`, the next rows from the server may contain the new page again.
   return { query, pages: uniqueRows(query.data?.pages ?? [], idOfPage) };
 }
 

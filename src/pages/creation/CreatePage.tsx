@@ -11,7 +11,7 @@ import { showFailure } from '@/core/ui/showFailure';
 import { useSending } from '@/core/ui/useSending';
 import { useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { createPage, emptyForm, nicknameOf, pageRules, refusalText, requiredTexts } from './pageForm';
+import { createPage, emptyForm, nicknameOf, pageRules, prompts, refusalText } from './pageForm';
 import { SelectCountry } from './SelectCountry';
 
 export function CreatePage() {
@@ -38,7 +38,7 @@ export function CreatePage() {
           form={form}
           name="user_name"
           label="profilParam:pageName"
-          placeholder={requiredTexts.user_name}
+          placeholder={prompts.user_name}
           alsoSet={(typed) => ({ user_username: nicknameOf(typed) })}
         />
         <FormField
@@ -47,7 +47,7 @@ export function CreatePage() {
           autoCapitalize="none"
           autoCorrect={false}
           label="profilParam:pageNickname"
-          placeholder={requiredTexts.user_username}
+          placeholder={prompts.user_username}
           transform={nicknameOf}
         />
         <FormField
@@ -55,7 +55,7 @@ export function CreatePage() {
           name="prof_description"
           kind="lines"
           label="profilParam:descriptionOfThePage"
-          placeholder={requiredTexts.prof_description}
+          placeholder={prompts.prof_description}
           textInputStyle={styles.description}
         />
         <LabelledField label={text('profilParam:categories')}>
@@ -70,7 +70,7 @@ export function CreatePage() {
           name="user_email"
           kind="email"
           label="profilParam:emailOfThePage"
-          placeholder={requiredTexts.user_email}
+          placeholder={prompts.user_email}
         />
         <LabelledField label={text('profilParam:country')}>
           <SelectCountry value={country} setValue={(user_pays) => form.set({ user_pays })} />

@@ -21,8 +21,8 @@ export const emptyForm: PageCreateRequest = {
 /** Derives the nickname from what the user types: "Le Petit Café" becomes "le_petit_café". */
 export const nicknameOf = (typed: string) => typed.toLowerCase().replaceAll(' ', '_').trim();
 
-/** The text of each required field, used as its placeholder and as its error. */
-export const requiredTexts = {
+/** Such as "Enter the page name": the placeholder of a required field, and its error. */
+export const prompts = {
   user_name: 'profilParam:pageNameError',
   user_username: 'profilParam:pageNicknameError',
   prof_description: 'profilParam:descriptionOfThePageError',
@@ -30,10 +30,10 @@ export const requiredTexts = {
 } as const;
 
 export const pageRules: Rules<PageCreateRequest> = {
-  user_name: rule(Boolean, requiredTexts.user_name),
-  user_username: rule(Boolean, requiredTexts.user_username),
-  prof_description: rule(Boolean, requiredTexts.prof_description),
-  user_email: rule(isEmailAddress, requiredTexts.user_email),
+  user_name: rule(Boolean, prompts.user_name),
+  user_username: rule(Boolean, prompts.user_username),
+  prof_description: rule(Boolean, prompts.prof_description),
+  user_email: rule(isEmailAddress, prompts.user_email),
 };
 
 const isMyPage = async (nickname: string) =>

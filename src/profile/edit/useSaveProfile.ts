@@ -19,11 +19,13 @@ const isTaken = (failure: unknown) =>
   failure instanceof ApiFailure &&
   (failure.answer as { error?: string } | undefined)?.error === 'The nickname is already taken';
 
-/** Closes the form and shows the user's own profile. If the screen below is another one, the profile replaces it. */
+/** Closes the form and the screen from which it was opened, and shows the user's own profile instead. */
 function closeToOwnProfile(state: NavigationState, user_id: number) {
-  const below = state.routes.at(-2);
-  const isOwn = below?.name === 'Profil' && Number((below.params as RouteParams['Profil']).user_id) === user_id;
-  const routes = [...state.routes.slice(0, -2), isOwn ? below : { name: 'Profil', params: { user_id } }];
+  const opener = state.routes.at(-2);
+  const isOwnProfile =
+    opener?.name === 'Profil' && Number((opener.params as RouteParams['Profil']).user_id) === user_id;
+  const ownProfile = isOwnProfile ? opener : { name: 'Profil', params: { user_id } };
+  const routes = [...state.routes.slice(0, -2), ownProfile];
   return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
 }
 

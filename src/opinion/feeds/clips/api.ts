@@ -22,9 +22,9 @@ async function fetchClips(user_id: number | undefined, page: number, signal: Abo
 }
 
 /** The clips of all users, or of one. Each pager has its own cache entry, which is deleted when the pager closes. */
-export const clipsQuery = (pager: string, user_id?: number) =>
+export const clipsQuery = (pagerId: string, user_id?: number) =>
   infiniteQueryOptions({
-    queryKey: opinionKeys.clips(pager, user_id),
+    queryKey: opinionKeys.clips(pagerId, user_id),
     queryFn: ({ pageParam, signal }) => fetchClips(user_id, pageParam, signal),
     ...pagingOptions,
     gcTime: 0,
