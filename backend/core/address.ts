@@ -7,14 +7,14 @@ export function localAddress(path: string): string {
   return LOCAL + path;
 }
 
-/** The value as JSON, with `base` (`http://host:port`) in its local addresses. */
+/** The JSON of an answer, with `base` (`http://host:port`) in its local addresses, and its flags as `flagAsSent` says. */
 export function toJson(value: unknown, base: string): string {
   return JSON.stringify(value, function (this: object, name, item: unknown) {
     return typeof item === 'string' ? withHost(item, base) : flagAsSent(this, name, item);
   });
 }
 
-/** The same for a text, since seed texts contain local addresses. */
+/** Replaces the local addresses in a text. */
 export function withHost(text: string, base: string): string {
   return text.replaceAll(LOCAL, `${base}/`);
 }

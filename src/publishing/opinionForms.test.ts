@@ -5,6 +5,7 @@ import { changedFieldNames, mergeShownFiles, type OpinionEdit, removalsOf, updat
 import { creationForm, shareForm } from './opinionForms';
 import type { OpinionPayload } from './payloads';
 
+/** A local path: neither its missing scheme nor the word "http" makes it remote. */
 const picture: MediaFile = { ...mediaFile('/http/a.jpg'), width: 4, height: 3 };
 const video: MediaFile = {
   ...mediaFile('file:/b.mp4'),
@@ -14,6 +15,7 @@ const video: MediaFile = {
   seconds: 2.5,
   thumbnail: 'file:///b.jpg',
 };
+/** On the server already, so it isn't sent. */
 const stored = mediaFile('https://vokari.example/c.jpg');
 
 const payload: OpinionPayload = {
@@ -39,6 +41,7 @@ const sent = (fields: FormPart[]) =>
       ([name, value]) => `${name}=${typeof value === 'object' ? `${value!.uri} ${value!.name} ${value!.type}` : value}`,
     );
 
+/** The caption with its quotation marks replaced: `<<` by `«`, and `>>` by `»`. */
 const textFields = ['sond_caption=«<oui»', 'sond_background=#FFFFFF'];
 const audienceFields = ['sond_media_download=0', 'sond_diffusion=1', 'sond_group=7'];
 
@@ -96,71 +99,101 @@ it('an edit sends only new files, and neither countries nor choices', () => {
   ]);
 });
 
-type Audience = [sond_diffusion: 0 | 1, sond_group: number];
+type Audience = Pick<OpinionPayload, 'sond_diffusion' | 'sond_group'>;
+const everyone: Audience = { sond_diffusion: 0, sond_group: 0 };
+const buddies: Audience = { sond_diffusion: 1, sond_group: 0 };
+const agora: Audience = { sond_diffusion: 1, sond_group: 9 };
 
 it.each<[string, Record<'before' | 'edited' | 'onServer' | 'sent', Audience>]>([
-  ['was made private on another phone', { before: [0, 0], edited: [0, 0], onServer: [1, 0], sent: [1, 0] }],
+  ['was made private on another phone', { before: everyone, edited: everyone, onServer: buddies, sent: buddies }],
   [
     'moves to an agora, and was made public on another phone',
-    { before: [1, 0], edited: [1, 9], onServer: [0, 0], sent: [1, 9] },
+    { before: buddies, edited: agora, onServer: everyone, sent: agora },
   ],
 ])('an edit sends only the user’s changes if the opinion %s', (_, audiences) => {
-  const withAudience = ([sond_diffusion, sond_group]: Audience) => ({ sond_diffusion, sond_group });
-  const before = { ...payload, ...withAudience(audiences.before) };
-  const after = { ...payload, ...withAudience(audiences.edited), sond_caption: 'Mieux' };
+  const before = { ...payload, ...audiences.before };
+  const after = { ...payload, ...audiences.edited, sond_caption: 'Mieux' };
   const edited = { sond_id: 12 } as OpinionRecord;
   const edit = { edited, payload: after, changed: changedFieldNames(after, [before]), shown: mergeShownFiles(after) };
-  const opinion = { ...edited, ...withAudience(audiences.onServer), sond_caption: 'Non', sond_background: '#D60707' };
+  const opinion = { ...edited, ...audiences.onServer, sond_caption: 'Non', sond_background: '#D60707' };
   const form = updateForm(edit, { isGold: false, os: 'iOS' }, { opinion, mayIncludeEdit: false });
   expect(Object.fromEntries(form)).toMatchObject({
-    ...withAudience(audiences.sent),
+    ...audiences.sent,
     sond_caption: 'Mieux',
     sond_background: '#D60707',
   });
 });
 
-describe('the files of an edit', () => {
-  const row = (attach_id: number) => ({ attach_id }) as Attachment;
-  const [a, b, c, x] = [stored, stored, stored, picture]; // `x` is a new file
-  const withSlots = (...attachments: (MediaFile | null)[]) => ({ ...payload, attachments });
+describe('an edit of an opinion with the attachments 1, 2 and 3', () => {
+  const [old, added, none] = [stored, picture, null];
+  type Slots = (MediaFile | null)[];
 
-  /** The numbers of the new files, and the deleted ids. `now`: the ids of the attachments on the server. */
-  function plan(now: number[], before: (MediaFile | null)[], after: (MediaFile | null)[], earlier = before) {
+  type Example = {
+    /** The attachments that the server has when the edit is sent. */
+    onServer?: number[];
+    /** The slots when the composer opened. */
+    opened?: Slots;
+    /** The slots before an earlier edit, which may not have arrived. */
+    beforeEarlierEdit?: Slots;
+    saved: Slots;
+    /** The numbers under which new files are sent. A number replaces the file at this place on the server. */
+    sends?: number[];
+    deletes?: number[];
+  };
+
+  it.each<[string, Example]>([
+    ['replaces one, and adds one', { saved: [old, added, old, added], sends: [2, 4] }],
+    ['removes one, and adds one', { saved: [none, old, old, added], sends: [4], deletes: [1] }],
+    [
+      'replaces the second after another phone has deleted the first',
+      { onServer: [2, 3], saved: [old, added, old, none], sends: [1] },
+    ],
+    [
+      'adds one after another phone has added one',
+      { onServer: [1, 2, 3, 9], saved: [old, old, old, added], sends: [5] },
+    ],
+    [
+      'replaces one after another phone has deleted it',
+      { onServer: [1, 3], saved: [old, added, old, none], sends: [3] },
+    ],
+    [
+      'deletes again what an earlier edit has removed',
+      {
+        beforeEarlierEdit: [old, old, old, none],
+        opened: [old, none, old, none],
+        saved: [old, none, old, none],
+        deletes: [2],
+      },
+    ],
+    [
+      'replaces one that an earlier edit has added',
+      { onServer: [1, 2, 3, 9], opened: [old, old, old, added], saved: [old, old, old, added], sends: [4] },
+    ],
+    [
+      'removes one that an earlier edit has added',
+      { onServer: [1, 2, 3, 9], opened: [old, old, old, added], saved: [old, old, old, none], deletes: [9] },
+    ],
+    [
+      'removes one from an earlier edit that has not arrived',
+      { opened: [old, old, old, added], saved: [old, old, old, none] },
+    ],
+  ])('%s', (_, example) => {
+    const { onServer = [1, 2, 3], opened = [old, old, old, none], saved, sends = [], deletes = [] } = example;
+    const row = (attach_id: number) => ({ attach_id }) as Attachment;
+    const withSlots = (attachments: Slots) => ({ ...payload, attachments });
     const edit: OpinionEdit = {
       edited: { sond_id: 12, attachments: [1, 2, 3].map(row) } as OpinionRecord,
-      payload: withSlots(...after),
+      payload: withSlots(saved),
       changed: [],
-      shown: mergeShownFiles(withSlots(...before), withSlots(...earlier)),
+      shown: mergeShownFiles(withSlots(opened), withSlots(example.beforeEarlierEdit ?? opened)),
     };
-    const onServer = { opinion: { ...edit.edited, attachments: now.map(row) }, mayIncludeEdit: false };
-    const added = updateForm(edit, { isGold: false, os: 'iOS' }, onServer).flatMap(([name]) =>
+    const current = { opinion: { ...edit.edited, attachments: onServer.map(row) }, mayIncludeEdit: false };
+    const sentNumbers = updateForm(edit, { isGold: false, os: 'iOS' }, current).flatMap(([name]) =>
       name.startsWith('attachment_type_') ? Number(name.at(-1)) : [],
     );
-    const removed = removalsOf(edit, onServer).map((removal) => 'attach_id' in removal && removal.attach_id);
-    return { added, removed };
-  }
-
-  it.each<[string, unknown, number[], number[]]>([
-    ['one is replaced, and one added', plan([1, 2, 3], [a, b, c, null], [a, x, c, x]), [2, 4], []],
-    ['one is added, and an earlier one removed', plan([1, 2, 3], [a, b, c, null], [null, b, c, x]), [4], [1]],
-    ['one is replaced after another phone has deleted the first', plan([2, 3], [a, b, c], [a, x, c]), [1], []],
-    ['one is added after another phone has added one', plan([1, 2, 3, 9], [a, b, c, null], [a, b, c, x]), [5], []],
-    ['one is replaced after another phone has deleted it', plan([1, 3], [a, b, c], [a, x, c]), [3], []],
-    [
-      'one was removed by an earlier edit that may not arrive',
-      plan([1, 2, 3], [a, null, c], [a, null, c], [a, b, c]),
-      [],
-      [2],
-    ],
-    ['one from an earlier edit is replaced', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, x]), [4], []],
-    ['one from an earlier edit is removed', plan([1, 2, 3, 9], [a, b, c, x], [a, b, c, null]), [], [9]],
-    [
-      'one from an earlier edit that has not arrived is removed',
-      plan([1, 2, 3], [a, b, c, x], [a, b, c, null]),
-      [],
-      [],
-    ],
-  ])('%s', (_, planned, added, removed) => expect(planned).toEqual({ added, removed }));
+    const deletedIds = removalsOf(edit, current).map((removal) => 'attach_id' in removal && removal.attach_id);
+    expect({ sentNumbers, deletedIds }).toEqual({ sentNumbers: sends, deletedIds: deletes });
+  });
 });
 
 it('sends a re-share with its caption untouched', () => {

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import recording from '@/assets/animations/recording.json';
 import { useVoiceRecorder } from '@/core/media/audio/useVoiceRecorder';
+import { minutesAndSeconds } from '@/core/format/dates';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Animation } from '@/core/ui/Animation';
@@ -28,7 +29,7 @@ export function RecorderControls({ seconds, onStop, onDiscard }: Props) {
     <>
       <View style={[shared.wide, shared.pill, { backgroundColor: fill }]}>
         <Text style={styles.time} role="timer">
-          {seconds ? `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}` : '00:00'}
+          {seconds ? minutesAndSeconds(seconds) : '00:00'}
         </Text>
         <View style={styles.middle}>
           <Animation source={recording} loop style={styles.bars} />

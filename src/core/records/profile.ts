@@ -1,6 +1,7 @@
 import type { Language } from '../../i18n/texts';
 import type { Answer, Flag } from './page';
 
+/** Male, female, or other. */
 export type Civility = 'M' | 'F' | 'A';
 
 export type BadgeFamily =
@@ -81,11 +82,11 @@ export type BuddyPivot = {
   budd_response_date: string | null;
 };
 
-/** An entry of a relation array. It is the viewer. */
+/** `user_id` is the viewer's, not that of the user whose record contains the relation. */
 export type Relation = { user_id: number };
 export type InviteRelation = Relation & { pivot: BuddyPivot };
 
-/** The relations between the viewer and a user. A relation exists if its array has an entry. */
+/** The relations between the viewer and a user. Each array is empty, or has one entry if the relation exists. */
 export type UserRelations = {
   /** This user has sent the viewer a buddy request. */
   invite_sent: InviteRelation[];

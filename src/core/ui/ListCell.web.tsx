@@ -18,7 +18,7 @@ export function ListCell({ onLayout, style, children }: ViewProps) {
       latestOnLayout.current?.({ nativeEvent: { layout } } as LayoutChangeEvent);
     });
     observer.observe(cell);
-    observer.observe(cell.parentElement!);
+    observer.observe(cell.parentElement!); // its height changes when a row above grows, which moves this cell
     return () => observer.disconnect();
   }, [latestOnLayout]);
 

@@ -15,18 +15,21 @@ const names = Object.keys(slices) as SliceName[];
 const eachSlice = (make: (name: SliceName) => object) =>
   Object.fromEntries(names.map((name) => [name, make(name)])) as PersistedState;
 
-/** A store of twelve slices with one `dispatch`. It is persisted in the same storage entry as the app's other store. */
+/**
+ * A store of twelve slices with one `dispatch`. Its storage entry is that of `core/store/persisted.ts`, so use only one
+ * of the two stores.
+ */
 export function createPersistedStore() {
-  const store = createSavedStore(eachSlice((name) => slices[name].initial));
+  const saved = createSavedStore(eachSlice((name) => slices[name].initial));
   return {
-    ...store,
+    ...saved,
     /** Passes the action to all slices. */
     dispatch(action: PersistedAction) {
-      const before = store.state();
+      const before = saved.state();
       const after = eachSlice((name) =>
         applyAction<object>(slices[name].reducers as ReducersOf<object>, before[name], action),
       );
-      if (names.some((name) => after[name] !== before[name])) store.store.setState(after);
+      if (names.some((name) => after[name] !== before[name])) saved.store.setState(after);
     },
   };
 }

@@ -32,6 +32,7 @@ async function withDetails(file: MediaFile): Promise<MediaFile> {
   return { ...file, width, height, seconds, bytes, thumbnail };
 }
 
+/** For pictures of the camera. All other files are compressed only when the opinion is published. */
 async function compressPicture(picture: MediaFile): Promise<MediaFile> {
   const uri = await compress('image', picture.uri);
   return { ...picture, uri, bytes: undefined, ...(await pictureSize(uri)) };

@@ -27,8 +27,11 @@ export function TransactionDetails() {
     queryFn: ({ signal }) => transactionDetails(transac_id, signal),
   });
 
+  // The title of the wallet, from which this screen opens, stays until the details are loaded.
+  const title = isLoading ? walletTitle : text('profil:transactionDetails');
+
   return (
-    <Screen title={isLoading ? walletTitle : text('profil:transactionDetails')} scroll style={styles.content}>
+    <Screen title={title} scroll style={styles.content}>
       {data ? (
         <Lines transaction={data} />
       ) : isLoading ? (
