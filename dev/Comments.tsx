@@ -18,6 +18,10 @@ import { Section, SectionTitle } from './Section';
 import { wholeFeeds } from './wholeFeeds';
 import { fetchAllComments } from './unused/fetchAllComments';
 
+const ADMINISTRATOR = 2;
+/** Comments have a negative id until the server has answered. */
+const TEMPORARY_ID = -1;
+
 // The server may send null for an empty list.
 const repliesOf = ({ subcomments }: CommentRecord) => subcomments ?? [];
 
@@ -70,7 +74,7 @@ export function Comments() {
       {gif && (
         <>
           <SectionTitle title="As the agora's administrator" />
-          <Comment {...gif} role={2} />
+          <Comment {...gif} role={ADMINISTRATOR} />
         </>
       )}
       {picture && (
@@ -89,7 +93,7 @@ export function Comments() {
       {own && (
         <>
           <Section title="Being sent">
-            <Comment opinion={own.opinion} comment={{ ...own.comment, com_id: -1 }} />
+            <Comment opinion={own.opinion} comment={{ ...own.comment, com_id: TEMPORARY_ID }} />
           </Section>
           <Section title="EditComment">
             <OpenButton title="Edit">

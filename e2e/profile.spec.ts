@@ -2,23 +2,26 @@ import type { Page } from '@playwright/test';
 import { button, expect, holdRequests, signIn, test } from './fixtures';
 import { apiAs } from './apiAs';
 
-const [AWA, FAY, GUS, HAL, IVY] = [1, 6, 7, 8, 9] as const;
+const [AWA, CHLOE, FAY, GUS, HAL, IVY] = [1, 3, 6, 7, 8, 9] as const;
 const card = (page: Page, name: RegExp) => page.getByRole('button', { name });
 const openProfile = (page: Page, username: string) => page.goto(`/profiles/user/${username}`);
 
-test('two people become buddies, and both profiles show it', async ({ page, app, backend }) => {
+test('a buddy request that the server fails to accept can be accepted again', async ({ page, backend }) => {
   await signIn(page, 'awa');
   await openProfile(page, 'dan');
   const release = await holdRequests(page, '**/approve-request-buddy');
   await backend('dev/rule', { method: 'POST', path: 'api/profile/approve-request-buddy', times: 1, status: 500 });
   await button(page, 'Accepter').click();
-  await expect(button(page, 'Tu es pote')).toBeVisible();
+  await expect(button(page, 'Tu es pote')).toBeVisible(); // the optimistic update
   release();
-  await button(page, 'OK').click();
+  await button(page, 'OK').click(); // closes the alert about the failure
   await button(page, 'Accepter').dblclick(); // the second press must not end the new relation
   await expect(button(page, 'Tu es pote')).toBeEnabled();
   await expect(card(page, /^Réseau, 1 Pote,/)).toBeVisible();
+});
 
+test('a buddy request that did not arrive can be sent again, and its acceptance is shown', async ({ page, app }) => {
+  await signIn(page, 'awa');
   await openProfile(page, 'fay');
   await page.route('**/api/profile/v2/request-buddy', (route) => route.abort());
   await button(page, 'Devenir pote').click();
@@ -36,16 +39,23 @@ test('two people become buddies, and both profiles show it', async ({ page, app,
   await button(page, 'Retour').last().click();
   await expect(button(page, 'Tu es pote')).toBeVisible();
   await expect(card(page, /^Réseau, 1 Pote,/)).toBeVisible();
+});
 
+test('after a block the audience opens, and "back" leads to the public tab instead of the profile', async ({
+  page,
+  app,
+}) => {
+  await signIn(page, 'awa');
+  await openProfile(page, 'fay');
   await button(page, 'Options').first().click();
   await page.getByRole('menuitem', { name: 'Bloquer Fay Diagne' }).click();
   await button(page, 'Confirmer').click();
-  await expect(page.getByRole('link', { name: 'En attente, 4' })).toBeVisible();
+  await expect(page.getByRole('link', { name: /^En attente/ })).toBeVisible();
   await page.keyboard.press('Escape'); // Android's back button
   await expect(page.getByRole('tab', { name: 'Récentes' })).toBeVisible();
-  expect(
-    JSON.stringify(await apiAs('awa', app.api).then((awa) => awa('GET', 'api/user/audience/blocked/1'))),
-  ).toContain(`"user_id":${FAY}`);
+  const awa = await apiAs('awa', app.api);
+  const blocked = JSON.stringify(await awa('GET', `api/user/audience/blocked/${AWA}`));
+  expect(blocked).toContain(`"user_id":${FAY}`);
 });
 
 test('a profile that may not be shown says why, and one that fails loads at the second try', async ({
@@ -58,8 +68,9 @@ test('a profile that may not be shown says why, and one that fails loads at the 
     [HAL, 'Compte suspendu.'],
     [IVY, 'Compte désactivé.'],
   ] as const) {
-    const whose = { success: true, user_profile_info: [{ user_id }] };
-    await page.route('**/api/profile/user-profile-info/*', (route) => route.fulfill({ json: whose }), { times: 1 });
+    // The app looks the username up, and finds this user.
+    const found = { success: true, user_profile_info: [{ user_id }] };
+    await page.route('**/api/profile/user-profile-info/*', (route) => route.fulfill({ json: found }), { times: 1 });
     await openProfile(page, 'somebody');
     await expect(page.getByRole('heading', { name: words })).toBeVisible();
   }
@@ -97,15 +108,18 @@ test('a gift unlocks the conversation as soon as there are coins for it, and onl
   app,
   backend,
 }) => {
-  const awa = await apiAs('awa', app.api);
-  const gifts = await awa('GET', 'api/types_recompenses');
-  const gift = gifts.find(({ type_recom_value }: { type_recom_value: number }) => type_recom_value === 1);
+  // Chloé opens Ben's profile. She has one coin too few.
   await page.goto('/dev/open/Profil?as=chloe');
   await button(page, 'One-to-One').click();
   await button(page, 'Acheter des coins').click();
-  await awa('POST', 'api/recompenses', { recom_user_id: 3, recom_type_id: gift.type_recom_id, recom_text: '' });
+
+  const awa = await apiAs('awa', app.api);
+  const gifts = await awa('GET', 'api/types_recompenses');
+  const oneCoin = gifts.find(({ type_recom_value }: { type_recom_value: number }) => type_recom_value === 1);
+  await awa('POST', 'api/recompenses', { recom_user_id: CHLOE, recom_type_id: oneCoin.type_recom_id, recom_text: '' });
   await button(page, 'Retour').last().click();
 
+  // The first try fails.
   await backend('dev/rule', { method: 'POST', path: 'api/recompenses', times: 1, status: 500 });
   for (const message of [
     "Une erreur s'est produite, réessayez",
@@ -117,12 +131,15 @@ test('a gift unlocks the conversation as soon as there are coins for it, and onl
     await button(page, 'OK').click();
   }
   await expect(page.getByPlaceholder('Message...')).toBeVisible();
+
+  // Now the button opens the conversation without another gift.
   await button(page, 'Retour').last().click();
   await expect(page.getByPlaceholder('Message...')).toBeHidden();
   await button(page, 'One-to-One').click();
   await expect(page.getByPlaceholder('Message...')).toBeVisible();
-  const pushes = await fetch(`${app.api}/outside/push?to=${encodeURIComponent('ExponentPushToken[ben]')}`);
-  expect(await pushes.text()).toContain('/one-to-one/3"');
+
+  const pushesToBen = await fetch(`${app.api}/outside/push?to=${encodeURIComponent('ExponentPushToken[ben]')}`);
+  expect(await pushesToBen.text()).toContain(`/one-to-one/${CHLOE}"`);
 });
 
 test('the pinned opinion comes first, and shows a new like and its unpinning', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { chooseFile, expect, signIn, test } from './fixtures';
+import { chooseFile, expect, recordRequests, signIn, test } from './fixtures';
 
 /** After a lost answer the app searches for the item for half a minute before it sends an identical one. */
 const AFTER_SEARCH = { timeout: 60_000 };
@@ -9,27 +9,25 @@ test('an opinion is cancelled, and an identical one is published once although t
 }) => {
   const store = { method: 'POST', path: 'api/opinions/v2/store', times: 1 };
   await page.goto('/dev/Publishing');
+  const publishText = page.getByRole('button', { name: 'Words' });
   await backend('dev/rule', { ...store, delay: 20_000, drop: true });
-  await page.getByRole('button', { name: 'Words' }).click();
+  await publishText.click();
   const strip = page.getByRole('progressbar', { name: 'Publication...' });
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
-  await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click();
+  await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click(); // the first one is in a sample
   await expect(strip).toBeHidden();
   const failure = page.getByText(/n'a pas pu être publiée/);
   await expect(failure).toBeVisible();
   await page.getByRole('button', { name: 'Annuler', exact: true }).click();
+  // The request may have arrived, so the app searches for the opinion.
   await expect(page.getByRole('progressbar', { name: 'Vérification...' })).toBeVisible();
 
   await backend('dev/rule', { ...store, lose: true });
-  let publications = 0;
-  page.on(
-    'request',
-    (request) => (publications += Number(request.method() === 'POST' && request.url().endsWith(store.path))),
-  );
-  await page.getByRole('button', { name: 'Words' }).click();
+  const publications = recordRequests(page, store.path);
+  await publishText.click();
   await expect(page.getByText('Votre opinion a été publiée.')).toBeVisible(AFTER_SEARCH);
   await expect(failure).toBeHidden();
-  expect(publications).toBe(1);
+  expect(publications).toHaveLength(1);
 });
 
 test('a story with a picture is published once after a restart of the app', async ({ page, backend }) => {
@@ -41,9 +39,9 @@ test('a story with a picture is published once after a restart of the app', asyn
   await chooseFile(page, 'Image', 'photos/fig.jpg');
   await page.getByRole('button', { name: 'Publier', exact: true }).click();
   await expect(page.getByRole('progressbar', { name: 'Publication...' })).toHaveAttribute('aria-valuenow', '100');
-  await page.goto('/dev/open/CreateStory');
+  await page.goto('/dev/open/CreateStory'); // restarts the app, which sends the story again
   await expect(rows).toHaveCount(3, AFTER_SEARCH);
-  await page.goto('/dev/open/CreateStory');
+  await page.goto('/dev/open/CreateStory'); // another restart sends nothing
   await expect(rows).toHaveCount(3);
 });
 

@@ -28,12 +28,12 @@ export function checkAddress(address: string) {
   if (REFUSED.test(address)) throw new Error(`java.net.URISyntaxException: Illegal character: ${address}`);
 }
 
-/** All asynchronous calls of Expo's modules start on one thread, so a blocking call delays the others. */
-let thread: Promise<unknown> = Promise.resolve();
+/** All asynchronous calls of Expo's modules start on one thread, so they wait for a download that blocks it. */
+let blockingDownload: Promise<unknown> = Promise.resolve();
 export const onThread =
   <Args extends unknown[], Answer>(call: (...args: Args) => Answer) =>
   async (...args: Args): Promise<Awaited<Answer>> => {
-    await thread;
+    await blockingDownload;
     return await call(...args);
   };
 
@@ -114,6 +114,7 @@ export const [documentDirectory, cacheDirectory] = ['document', 'cache'].map((na
   return `file://${join(root, name)}/`;
 });
 
+/** Node's own `fetch`, from `environment.js`. */
 const { nodeFetch } = globalThis as unknown as { nodeFetch: typeof fetch };
 const downloads = new Map<string, AbortController>();
 
@@ -131,8 +132,9 @@ async function download(address: string, { path }: FileSystemFile, _options: unk
     for (let part = await reader.read(); !part.done; part = await reader.read()) appendFileSync(path, part.value);
   };
   const reading = read();
-  if (!id) thread = reading.catch(() => {});
+  if (!id) blockingDownload = reading.catch(() => {});
   await reading;
+  // With one slash, as Java writes a file's address: "file:/data/…".
   return `file:${join(dirname(path), encodeURIComponent(basename(path)))}`;
 }
 export const downloadFileAsync = onThread(download);

@@ -31,7 +31,8 @@ export async function readBody(request: FastifyRequest): Promise<Fields> {
   try {
     return await readForm(request);
   } catch (error) {
-    if (error instanceof Error && ('statusCode' in error || error instanceof Refusal)) throw error;
+    const hasStatus = error instanceof Error && 'statusCode' in error; // for example 413, if a file is too large
+    if (hasStatus || error instanceof Refusal) throw error;
     return refuse({ message: `The form can't be read: ${String(error)}` }, 400);
   }
 }

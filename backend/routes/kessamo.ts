@@ -13,6 +13,13 @@ import { creditTopUp } from '../core/transactions';
 import type { StoredPayment } from '../rows/wallet';
 import type { State } from '../state';
 
+const WRONG_OTP = '0000';
+
+// Moov sends the outcome of a payment as a number, the other operators as a text.
+const MOOV_CODES = { paid: 0, waiting: -200, failed: 500 };
+const STATUSES = { paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const;
+const ORANGE_STATUSES = { paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const;
+
 /**
  * The payment service. For tests, the last digit of the payer's phone number decides the outcome of a payment:
  *
@@ -22,7 +29,8 @@ import type { State } from '../state';
  *     8  is refused at the start
  *     9  is refused at the start: the payer's balance is too low
  *
- * Any other payment succeeds. A transfer from a Kessamo wallet has no checks, so there 5 to 7 succeed too.
+ * Any other payment succeeds. A transfer from a Kessamo wallet has no checks, so there 5 to 7 succeed too. Orange also
+ * asks for a one-time code: all codes are correct except `WRONG_OTP`.
  */
 export default routes({
   'POST outside/kessamo/public/v1/wallet/RechargeWallet open noSuccessFlag': ({ state, body }) => {
@@ -37,18 +45,14 @@ export default routes({
     const payment = paymentOf(state, body, 'reference');
     const outcome = payment ? checkPayment(payment) : 'failed';
     const answer: PaymentStatusAnswer =
-      payment?.operator === 'moov'
-        ? { code: { paid: 0, waiting: -200, failed: 500 }[outcome] }
-        : { status: ({ paid: 'SUCCESSFUL', waiting: 'PENDING', failed: 'FAILED' } as const)[outcome] };
+      payment?.operator === 'moov' ? { code: MOOV_CODES[outcome] } : { status: STATUSES[outcome] };
     return answer;
   },
 
   'POST outside/kessamo/public/v1/wallet/GetStatusWalletOrange open noSuccessFlag': ({ state, body }) => {
     const payment = paymentOf(state, body, 'key_transaction');
     const outcome = payment?.payment_id === body.int('id_transaction') ? checkPayment(payment) : 'failed';
-    const answer: PaymentStatusAnswer = {
-      status: ({ paid: 'PAYMENT_SUCCESS', waiting: 'PAYMENT_PENDING', failed: 'PAYMENT_FAILED' } as const)[outcome],
-    };
+    const answer: PaymentStatusAnswer = { status: ORANGE_STATUSES[outcome] };
     return answer;
   },
 
@@ -95,7 +99,9 @@ function chargePhone(state: State, body: Fields, operator: string): RechargeAnsw
   if (digit === '9') {
     return operator === 'mtn' ? { status: 'RELOAD_FAILED', code: 406 } : { status: 'INSUFFICIENT_BALANCE' };
   }
-  if (operator === 'orange' && [null, '0000'].includes(body.text('otp_orange'))) return { status: 'OTP_INCORRECT' };
+  const otp = body.text('otp_orange');
+  const isWrongOtp = otp === null || otp === WRONG_OTP;
+  if (operator === 'orange' && isWrongOtp) return { status: 'OTP_INCORRECT' };
   return { status: 'RELOAD_PENDING', transaction_details: detailsOf(startPayment(state, body, operator), body) };
 }
 

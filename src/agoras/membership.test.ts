@@ -13,12 +13,14 @@ import { agoraQuery } from './queries';
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
 
-const agora = { ago_id: 7, ago_title: 'Foot', ago_creator: 9 };
+const MODERATOR = 9;
+const agora = { ago_id: 7, ago_title: 'Foot', ago_creator: MODERATOR };
 const asked = { agm_agora: 7, agm_user: 1, agm_role: 0, agm_status: 0, agm_type: 0 } as AgoraMembership;
 const member = { ...asked, agm_status: 1 } as const;
 
-/** The requests, and the titles of the pushes. */
+/** The changes that were requested, by the last part of their path, and the titles of the pushes. */
 let calls: string[];
+/** The status that answers a change. */
 let status: number;
 /** The server processes the requests, but the answers are lost. */
 let isLosingAnswers: boolean;
@@ -40,19 +42,19 @@ beforeEach(() => {
   queryClient.setQueryData(agoraKeys.detail(7), { ...agora, membership_status: null, votes: 0 });
   queryClient.setQueryData(agoraKeys.toKnow, { agoras: [{ ...agora, membership_status: null }], muted_agoras: [] });
   globalThis.fetch = (async (address: string, { method, body }: RequestInit) => {
-    const name = address.split('/').at(-1)!;
-    if (method !== 'GET') calls.push(name === 'send' ? (JSON.parse(body as string) as { title: string }).title : name);
-    if (method !== 'GET' && status === 200) membership = name === 'join' ? joinedAs : null;
-    if (method !== 'GET' && isLosingAnswers) throw new TypeError('Network request failed');
+    const lastPart = address.split('/').at(-1)!;
+    const isPush = lastPart === 'send';
     const answers: Record<string, object> = {
-      join: { info: joinedAs, moderator: 9 },
-      7: { agora, membership_status: membership, votes: 0 },
-      9: { user_notif_token: { user_notif_token: 'device' }, user_lang: { user_lang_session: 'en' } },
+      join: { info: joinedAs, moderator: MODERATOR },
+      [agora.ago_id]: { agora, membership_status: membership, votes: 0 },
+      [MODERATOR]: { user_notif_token: { user_notif_token: 'device' }, user_lang: { user_lang_session: 'en' } },
     };
-    return {
-      status: method === 'GET' ? 200 : status,
-      text: async () => JSON.stringify({ success: true, ...answers[name] }),
-    };
+    const text = async () => JSON.stringify({ success: true, ...answers[lastPart] });
+    if (method === 'GET') return { status: 200, text };
+    calls.push(isPush ? (JSON.parse(body as string) as { title: string }).title : lastPart);
+    if (status === 200 && !isPush) membership = lastPart === 'join' ? joinedAs : null;
+    if (isLosingAnswers) throw new TypeError('Network request failed');
+    return { status, text };
   }) as unknown as typeof fetch;
 });
 
@@ -66,7 +68,7 @@ const shown = () =>
   ].map((row) => optimisticRecord(row, 'ago_id').membership_status);
 
 it("shows a pending request at once, then the server's answer, and notifies the moderator", async () => {
-  joinedAs = member;
+  joinedAs = member; // as after an invitation
   const joining = joinAnAgora(agora);
   expect(shown()).toEqual([asked, asked]);
   await joining;

@@ -34,10 +34,11 @@ const COUNTS = ['followers_count', 'friends_invited_count', 'friends_accepted_co
 export async function loadAllRelations({ user_id }: UserWithSomeRelations): Promise<UserWithRelations> {
   try {
     const details = detailsOf(await call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${segment(user_id)}`));
-    const lists = RELATIONS.map((list) => [list, details[list]] as const);
-    if (!lists.every(([, rows]) => Array.isArray(rows))) throw new ApiFailure('incomplete', 'Answer without relations');
-    const counts = COUNTS.filter((count) => count in details).map((count) => [count, details[count]] as const);
-    return Object.fromEntries([['user_id', user_id], ...lists, ...counts]) as UserWithRelations;
+    const hasRelations = RELATIONS.every((relation) => Array.isArray(details[relation]));
+    if (!hasRelations) throw new ApiFailure('incomplete', 'Answer without relations');
+    const counts = COUNTS.filter((count) => count in details); // an undefined count would replace the cached one
+    const entries = [...RELATIONS, ...counts].map((field) => [field, details[field]]);
+    return { user_id, ...Object.fromEntries(entries) } as UserWithRelations;
   } catch (failure) {
     if (!isRefused(failure)) throw failure;
     // An open profile screen then shows why the profile is not accessible.

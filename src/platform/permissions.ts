@@ -15,6 +15,8 @@ export type Rationale = { title: string; message: string };
 
 type Answer = Promise<{ granted: boolean; status: string; canAskAgain: boolean }>;
 
+const WRITE_ONLY = true;
+
 // Always use Expo's functions, also on Android. An activity has only one listener for permission results: React
 // Native's `PermissionsAndroid` would replace Expo's, whose requests would then never resolve.
 const requests: Record<Permission, { read: () => Answer; ask: () => Answer }> = {
@@ -22,7 +24,10 @@ const requests: Record<Permission, { read: () => Answer; ask: () => Answer }> = 
   camera: { read: Camera.getCameraPermissionsAsync, ask: Camera.requestCameraPermissionsAsync },
   cameraMicrophone: { read: Camera.getMicrophonePermissionsAsync, ask: Camera.requestMicrophonePermissionsAsync },
   recording: { read: getRecordingPermissionsAsync, ask: requestRecordingPermissionsAsync },
-  saving: { read: () => library.getPermissionsAsync(true), ask: () => library.requestPermissionsAsync(true) },
+  saving: {
+    read: () => library.getPermissionsAsync(WRITE_ONLY),
+    ask: () => library.requestPermissionsAsync(WRITE_ONLY),
+  },
 };
 
 export async function readPermission(permission: Permission): Promise<boolean> {

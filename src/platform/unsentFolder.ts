@@ -5,6 +5,7 @@ import { toFileUri } from './toFileUri';
 // update of the app, so files are found by name.
 const folder = () => new Directory(Paths.document, 'unsent');
 
+// The functions are asynchronous because a browser needs that (`unsentFolder.web.ts`).
 export const unsentFolder = {
   async put(name: string, uri: string): Promise<string> {
     folder().create({ intermediates: true, idempotent: true });

@@ -39,6 +39,7 @@ async function readHead(address: string, signal: AbortSignal): Promise<PageAnswe
     const more = decode(value.subarray(0, remaining));
     html += more;
     remaining -= value.length;
+    // Searching all of `html` each time would be slow. If the tag is split between two parts, reading just goes on.
     if (/<\/head>/i.test(more)) break;
   }
   return { html };

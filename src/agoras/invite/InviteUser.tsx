@@ -57,7 +57,7 @@ export function InviteUser({ agora, user, wasInvited, onInvited, onClose }: Prop
         <Button
           text={label}
           label={`${label}, ${fullName(user)}`}
-          disabled={isSending}
+          disabled={isSending} // not after an invitation: the user may decline it and be invited again
           onPress={() => void send(() => invite().catch(showDefaultFailure))}
           style={styles.button}
           buttonTextStyle={styles.text}

@@ -8,7 +8,7 @@ import { PeopleList } from './PeopleList';
 
 type Props = {
   ago_id: number;
-  /** True as a tab beside the members, false as a screen of its own. */
+  /** True as a tab beside the members: it then has the same search and loading text as their tab. */
   isTab?: boolean;
 };
 

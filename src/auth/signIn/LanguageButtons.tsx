@@ -17,7 +17,7 @@ export function LanguageButtons() {
   const { accent, quiet } = useTheme();
   const choose = (code: Language) => {
     changeLanguage(code);
-    session.dispatch({ type: 'UPDATE_LANGAGE', payload: code });
+    session.dispatch({ type: 'UPDATE_LANGAGE', payload: code }); // the session's user record has it too
   };
   return (
     <View role="radiogroup" style={styles.row}>

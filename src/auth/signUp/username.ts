@@ -8,7 +8,7 @@ const letters = (name: string) => name.replace(/[^a-z]/gi, '');
 export const usernameFrom = (givenName: string, familyName: string) => letters(givenName) + letters(familyName);
 
 /** Whether the edit has only removed characters: the others are still there, in the same order. */
-function isShortened(typed: string, before: string) {
+function hasOnlyRemovals(typed: string, before: string) {
   let matched = 0;
   for (const character of before.split('')) if (character === typed[matched]) matched++;
   return typed.length < before.length && matched === typed.length;
@@ -20,6 +20,7 @@ function isShortened(typed: string, before: string) {
  */
 export const editUsername = (text: string, before: string) => {
   const typed = text.trim();
-  const isAllowed = isUsername(typed) && (typed.length <= MAX_LENGTH || typed.length < before.length);
-  return isAllowed || isShortened(typed, before) ? typed : before;
+  const isTooLong = typed.length > MAX_LENGTH && typed.length >= before.length; // a longer username may get shorter
+  const isValid = isUsername(typed) && !isTooLong;
+  return isValid || hasOnlyRemovals(typed, before) ? typed : before;
 };

@@ -6,7 +6,7 @@ export type MessageFile = ChatViewMessage['attachments'][number];
 
 /** The server returns the text "null" or "undefined" for a message or a caption without text. */
 export const textOrEmpty = (text: string | null | undefined) =>
-  !text || text === 'null' || text === 'undefined' ? '' : text;
+  !text || text === 'null' || text === 'undefined' ? '' : String(text);
 
 /** Some app versions send this text with each voice note. It is hidden, since the player shows the same. */
 export const isVoiceLabel = (text: string) => /^🔈 (?:Message vocal|Voice message)$/u.test(text);

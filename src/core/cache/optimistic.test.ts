@@ -183,12 +183,11 @@ it('sends changes to one record in order, and only the last of those with the sa
   expect(shown()).toEqual(['- 5']);
 
   await settle();
-  server.requests[0]!.answer(reacted(1, 71));
+  server.requests[0]!.answer(reacted(1, 71)); // 71 is the id that the server gives to the reaction
   await settle();
-  server.requests[1]!.answer({ success: true });
+  server.requests[1]!.answer({ success: true }); // without the record, so it is reloaded before the next change
   await settle();
   await reload(0, { ...reacted(1, 71), is_bookmarked: 1 });
-  // 71 is the id that the server has given to the reaction.
   expect(server.texts()).toEqual(['POST 1 LIKE', 'BOOKMARK', 'DELETE 71']);
   expect(shown()).toEqual(['- 5']);
   await settle();
@@ -239,42 +238,48 @@ describe('after the answer to a change was lost', () => {
   });
 });
 
+const unchanged = opinionOf(1);
+const bookmarked = opinionOf(1, { is_bookmarked: 1 });
+
 it.each([
-  ['a lost answer', 'timeout', 1, 0],
-  ['a lost answer', 'timeout', 0, 1],
-  ['a refusal', 'refused', 1, 0],
-  ['a refusal', 'refused', 0, 1],
+  { problem: 'a lost answer', kind: 'timeout', reloaded: [500, bookmarked], isReported: false },
+  // The lost request may still arrive, so the reload is repeated.
+  { problem: 'a lost answer', kind: 'timeout', reloaded: [500, unchanged, unchanged, unchanged], isReported: true },
+  { problem: 'a refusal', kind: 'refused', reloaded: [bookmarked], isReported: false },
+  { problem: 'a refusal', kind: 'refused', reloaded: [unchanged], isReported: true },
 ] as const)(
-  'after %s (%s) reloads first: with is_bookmarked %i, onFailure is called %i times',
-  async (_, kind, is_bookmarked, failures) => {
+  'reloads the record after $problem, and reports a failure only if it lacks the change: $isReported',
+  async ({ kind, reloaded, isReported }) => {
     const server = pendingRequests();
     const onFailure = jest.fn();
-    queryClient.setQueryData(home, listOf(page([opinionOf(1)])));
-    const finished = bookmark(server, opinionOf(1), onFailure);
+    queryClient.setQueryData(home, listOf(page([unchanged])));
+    const finished = bookmark(server, unchanged, onFailure);
     await settle();
     server.requests[0]!.fail(new ApiFailure(kind, kind));
     await settle();
-    if (kind === 'timeout') await reload(0, 500);
-    expect(onFailure).not.toHaveBeenCalled();
-    // A lost request may still arrive. So if the reloaded record lacks the change, the reload is repeated.
-    const reloadIndexes = kind === 'refused' ? [0] : is_bookmarked ? [1] : [1, 2, 3];
-    for (const index of reloadIndexes) await reload(index, opinionOf(1, { is_bookmarked }));
+    for (const [index, result] of reloaded.entries()) {
+      expect(onFailure).not.toHaveBeenCalled();
+      await reload(index, result);
+    }
     await finished;
-    expect(onFailure).toHaveBeenCalledTimes(failures);
-    expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [{ is_bookmarked }] }] });
+    expect(onFailure).toHaveBeenCalledTimes(isReported ? 1 : 0);
+    expect(queryClient.getQueryData(home)).toMatchObject({ pages: [{ data: [isReported ? unchanged : bookmarked] }] });
     expect(server.texts()).toEqual(['BOOKMARK']);
   },
 );
 
-it("reloads the record first after a tap on a row that wasn't re-rendered since the answer", async () => {
+it('reloads the record before it sends a tap on a row that still shows the earlier, pending change', async () => {
   const server = pendingRequests();
   queryClient.setQueryData(opinionKeys.detail(1), opinionOf(1));
   const finished = react(server, opinionOf(1), 'LIKE');
-  const rendered = optimisticRecord(queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!, 'sond_id');
+  const rowWithPendingLike = optimisticRecord(
+    queryClient.getQueryData<OpinionRecord>(opinionKeys.detail(1))!,
+    'sond_id',
+  );
   await settle();
   server.requests[0]!.answer(reacted(1, 71));
   await finished;
-  void react(server, rendered, null);
+  void react(server, rowWithPendingLike, null);
   await reload(0, reacted(1, 71));
   expect(server.texts()).toEqual(['POST 1 LIKE', 'DELETE 71']);
 });
@@ -526,7 +531,7 @@ it('sends nothing more after sign-out, and the next session shows no pending cha
   expect(onFailure).not.toHaveBeenCalled();
 });
 
-it('reloads with the updater that made the change when two updaters change the same record', async () => {
+it('two updaters of the same record each reload it with their own `load`', async () => {
   type Agora = { ago_id: number; membership?: string; isStarred?: boolean };
   const server = pendingRequests();
   /** Each updater loads only its own field. */

@@ -6,6 +6,7 @@ import { removeDeletedOpinion, removeHiddenOpinion, removeOpinionsOf } from './r
 
 const opinion = { sond_id: 1, sond_user: 9 } as OpinionRecord;
 const reshare = { sond_id: 2, shared_opinion_data: opinion, can_user_view_shared_opinion: 1 };
+const emptiedReshare = { sond_id: 2, shared_opinion_data: null, can_user_view_shared_opinion: 0 };
 const listOf = (...data: unknown[]) => ({ pages: [{ data }], pageParams: [1] });
 const [home, boosted, profile] = [
   opinionKeys.list('Home'),
@@ -24,8 +25,7 @@ afterEach(clearCache);
 
 test('a deleted opinion is removed from lists, stored feeds and re-shares', () => {
   removeDeletedOpinion(1);
-  const emptied = { sond_id: 2, shared_opinion_data: null, can_user_view_shared_opinion: 0 };
-  expect(queryClient.getQueryData(home)).toEqual(listOf(emptied));
+  expect(queryClient.getQueryData(home)).toEqual(listOf(emptiedReshare));
   expect(queryClient.getQueryData(boosted)).toEqual([]);
   expect(queryClient.getQueryData(profile)).toEqual(listOf());
   expect(queryClient.getQueryData(opinionKeys.detail(1))).toBeUndefined();
@@ -44,11 +44,11 @@ test('a hidden opinion stays, marked as hidden, where the user can show it again
 });
 
 test.each([
-  ['muted', reshare],
-  ['blocked', { ...reshare, shared_opinion_data: null, can_user_view_shared_opinion: 0 }],
-] as const)('the opinions of a %s author are removed from the feeds, but not from the profile', (reason, expected) => {
-  removeOpinionsOf(9, reason);
-  expect(queryClient.getQueryData(home)).toEqual(listOf(expected));
+  { reason: 'muted', reshares: 'stay', expectedReshare: reshare },
+  { reason: 'blocked', reshares: 'lose the original', expectedReshare: emptiedReshare },
+] as const)('opinions of a $reason author leave the feeds, not the profile; re-shares $reshares', (row) => {
+  removeOpinionsOf(9, row.reason);
+  expect(queryClient.getQueryData(home)).toEqual(listOf(row.expectedReshare));
   expect(queryClient.getQueryData(boosted)).toEqual([]);
   expect(queryClient.getQueryData(profile)).toEqual(listOf(opinion));
   expect(storage.viralsOpinionsCache.get()).toEqual(listOf());

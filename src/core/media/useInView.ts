@@ -36,12 +36,16 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
 
   useEffect(() => {
     if (!isPlaying) return;
-    let tolerated: number | undefined; // the points outside at the start, or 0 since the whole view was visible
+    /** How far the view may be outside the window. */
+    let allowed: number | undefined;
     const measure = () =>
       viewRef.current?.measureInWindow((...position) => {
         const outside = pointsOutside(...position);
-        if (tolerated === undefined || outside <= ROUNDING) tolerated = outside;
-        if (outside === Infinity || outside > tolerated + ROUNDING) latestOnLeave.current('window');
+        const isWhollyVisible = outside <= ROUNDING;
+        const isInvisible = outside === Infinity;
+        allowed ??= outside; // the player may have been started while partly outside
+        if (isWhollyVisible) allowed = outside;
+        if (isInvisible || outside > allowed + ROUNDING) latestOnLeave.current('window');
       });
     measure();
     measuring.current = setInterval(measure, MEASURE_EVERY_MS);

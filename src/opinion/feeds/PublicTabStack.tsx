@@ -21,7 +21,7 @@ export function PublicTabStack() {
         <Tabs.Screen
           name="OpinionRecent"
           component={OpinionRecent}
-          initialParams={{ reload: false }}
+          initialParams={{ reload: false }} // the other tabs have no parameters
           options={{ title: text('opinion:recent') }}
         />
         <Tabs.Screen name="OpinionViral" component={OpinionViral} options={{ title: text('opinion:viral') }} />

@@ -42,6 +42,7 @@ export function useBuddySelection(opinion: OpinionRecord, closeDialog: () => voi
   return { count: selection.length, isSelected, toggle, isSending, handleShare };
 }
 
+/** One text for all failed buddies. If the outcome is unknown for any of them, it asks the user to check first. */
 function showNotSent(buddies: MentionBuddy[], hasUnknownOutcome: boolean) {
   const names = buddies.map(fullName).join(', ');
   const failed = inLanguage(

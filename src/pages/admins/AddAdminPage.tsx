@@ -19,7 +19,7 @@ const keyOf = ({ user_id }: PageAdminCandidate) => String(user_id);
 /** Searches people and invites them to administer a page. */
 export function AddAdminPage() {
   const text = useText();
-  const page_id = useRoute<RouteProp<RouteParams, 'AddAdminPage'>>().params.user_id;
+  const page_id = useRoute<RouteProp<RouteParams, 'AddAdminPage'>>().params.user_id; // a page is a user too
   return (
     <Screen title={text('profilParam:inviteAnAdministrator')}>
       <Candidates key={page_id} page_id={page_id} />

@@ -52,12 +52,12 @@ export async function createPage(form: PageCreateRequest): Promise<void> {
     const entry = await sendWithoutDuplicate({
       name: `page ${nickname}`,
       loadBaseline: () => isMyPage(nickname),
-      cachedBaseline: () => false, // if the user had this page before, the back end refuses the new one
+      cachedBaseline: () => false, // assumes a new page, since the back end refuses a nickname that is in use
       send: () => postPage(form),
       find: async (wasMine) => !wasMine && (await isMyPage(nickname)),
     });
-    // After a lost answer, `entry` is the result of `find`: true.
-    if (entry && entry !== true) addToMyPages(entry);
+    const wasAnswerLost = entry === true; // the result of `find`
+    if (entry && !wasAnswerLost) addToMyPages(entry);
   } finally {
     void reloadMyPages();
   }

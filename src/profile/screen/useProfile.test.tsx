@@ -10,6 +10,8 @@ import { useProfile } from './useProfile';
 
 withLocalBackEnd();
 
+// They are buddies on the local back end.
+const VIEWER = 1;
 const BEN = 2;
 const queryKey = profileKeys.opinionProfile(BEN);
 const pages = () => queryClient.getQueryData<{ pages: unknown[] }>(queryKey)?.pages.length;
@@ -28,7 +30,7 @@ describe('the suggestion card of a user', () => {
   const ben = { user_id: BEN, followers: [], invite_sent: [], friends_invited: [], friends_accepted: [] };
   const shownState = () => buddyState(queryClient.getQueryData(suggestionsQuery.queryKey)![0]!);
   beforeEach(() => {
-    const requested = { ...ben, invite_received: [{ user_id: 1 }] } as unknown as BuddySuggestion;
+    const requested = { ...ben, invite_received: [{ user_id: VIEWER }] } as unknown as BuddySuggestion;
     queryClient.setQueryData(suggestionsQuery.queryKey, [requested]);
   });
 
@@ -45,22 +47,27 @@ describe('the suggestion card of a user', () => {
   });
 });
 
-it('reloads all loaded pages after a change, but only the first page on pull-to-refresh or reopening', async () => {
-  await dev('fill');
-  const { result, unmount, loadFurtherPages } = await openWithPages(3);
-  await act(async () => {
-    void result.current.opinions.query.fetchNextPage();
-    await result.current.refresh();
+describe('a profile with several pages of opinions', () => {
+  beforeEach(() => dev('fill'));
+
+  it('loads only the first one on pull-to-refresh, but all of them after a change', async () => {
+    const { result, loadFurtherPages } = await openWithPages(3);
+    await act(async () => {
+      void result.current.opinions.query.fetchNextPage(); // the refresh must not join this load
+      await result.current.refresh();
+    });
+    expect(pages()).toBe(1);
+
+    await loadFurtherPages();
+    await act(() => queryClient.invalidateQueries({ queryKey }));
+    expect(pages()).toBe(3);
   });
-  expect(pages()).toBe(1);
 
-  await loadFurtherPages();
-  await act(() => queryClient.invalidateQueries({ queryKey }));
-  expect(pages()).toBe(3);
-
-  const secondScreen = await openWithPages(3);
-  await unmount();
-  expect(pages()).toBe(3);
-  await secondScreen.unmount();
-  expect(pages()).toBe(1);
+  it('keeps only the first one when its last screen closes', async () => {
+    const [first, second] = [await openWithPages(3), await openWithPages(3)];
+    await first.unmount();
+    expect(pages()).toBe(3);
+    await second.unmount();
+    expect(pages()).toBe(1);
+  });
 });

@@ -18,8 +18,8 @@ export function usePasswordChange() {
   const showSuccess = () =>
     alertThenClose(text('profilParam:changedPassword'), text('profilParam:YourPasswordHasBeenUpdated'));
   const handleFailure = (failure: unknown) => {
-    if (isRejectedInput(failure)) form.setServerErrors({ password: 'Votre mot de passe actuel est incorrect.' });
-    else showDefaultFailure(failure);
+    if (!isRejectedInput(failure)) return showDefaultFailure(failure);
+    form.setServerErrors({ password: 'Votre mot de passe actuel est incorrect.' }); // French in both languages
   };
   const onSubmit = () =>
     form.validate() && void send(() => changePassword(form.values()).then(showSuccess, handleFailure));

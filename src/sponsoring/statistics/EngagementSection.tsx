@@ -49,7 +49,7 @@ export function EngagementSection({ type }: { type: EngagementType }) {
 export function EngagementChart(engagement: Engagement) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const { labels, values, peak } = buildEngagementChart(engagement, useLanguage());
+  const { labels, values, peak } = buildEngagementChart(engagement, useLanguage()); // no peak if all values are 0
   if (values.length === 0) {
     const icon = { name: 'activity' } as const;
     return <EmptyState icon={icon} text={text('opinion:reportUnavailable')} style={[inSection, styles.chart]} />;

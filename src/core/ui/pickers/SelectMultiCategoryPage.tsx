@@ -24,7 +24,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
   const inLanguage = useInLanguage();
   const language = useLanguage();
   const { rows: stored, missing } = usePersistedList(pageCategories);
-  // A selected category keeps its chip if it is missing in a newer list. Otherwise the user couldn't remove it.
+  // A selected category keeps its chip even if a newer list lacks it. Otherwise the user couldn't remove it.
   const [tapped, setTapped] = useState<PageCategory[]>([]);
   const selectable = offeredCategories([...stored, ...tapped], language);
   const chosen = value.flatMap((id) => selectable.find((category) => category.value === id) ?? []);
@@ -34,6 +34,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
     setValue(value.includes(id) ? value.filter((other) => other !== id) : [...value, id]);
   };
   const count = `${value.length} ${inLanguage('categories selectionnée', 'categories selected')}`;
+  const showsCount = value.length > 0 || tapped.length > 0; // also "0 categories", after the last one was removed
 
   if (missing) return <MissingList {...missing} />;
   return (
@@ -42,7 +43,7 @@ export function SelectMultiCategoryPage({ value, setValue, isSearchable = false 
         label={text('profilParam:categories')}
         placeholder={inLanguage('Sélectionnez une catégorie', 'Select a category')}
         search={isSearchable ? text('profilParam:search') : undefined}
-        boxText={value.length > 0 || tapped.length > 0 ? count : undefined}
+        boxText={showsCount ? count : undefined}
         choices={offeredCategories(stored, language).map((category) => ({ ...category, before: <CategoryIcon /> }))}
         value={value}
         onChange={toggle}

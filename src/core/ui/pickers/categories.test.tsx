@@ -9,6 +9,7 @@ import { storage } from '../../storage/storage';
 import { SelectCategoryPage } from './SelectCategoryPage';
 import { SelectMultiCategoryPage } from './SelectMultiCategoryPage';
 
+/** Categories with these names, and with the ids 1, 2 and so on. */
 const list = (...names: (string | null)[]) =>
   names.map((cat_name, index) => ({ cat_id: index + 1, cat_name }) as PageCategory);
 
@@ -19,9 +20,9 @@ const load = (categories: PageCategory[]) =>
   });
 
 // No user is signed in, so every request fails, and the pickers use the stored lists.
-function Form() {
+function Form({ selected = [] }: { selected?: number[] }) {
   const [single, setSingle] = useState<number>();
-  const [several, setSeveral] = useState([2]);
+  const [several, setSeveral] = useState(selected);
   return (
     <>
       <SelectCategoryPage value={single} setValue={setSingle} />
@@ -33,18 +34,20 @@ function Form() {
 afterEach(clearCache);
 
 it('selects the second category in alphabetical order by default, and keeps it when the list changes', async () => {
+  const expectShown = (text: string) => expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text });
   storage.categoriesPage.set(list('Sport'));
   await render(<Form />, { wrapper: openScreen() });
-  expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text: 'Sélectionnez une catégorie' });
-  await load(list('Sport', 'Art', null, 'Épicerie'));
-  expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text: 'Épicerie' });
-  await load(list('Sport', 'Art', 'Bar', 'Épicerie'));
-  expect(screen.getByLabelText('Catégorie')).toHaveAccessibilityValue({ text: 'Épicerie' });
+  expectShown('Sélectionnez une catégorie'); // there is no second one
+  await load(list('Sport', 'Art', null, 'Épicerie')); // a category without a name isn't offered
+  expectShown('Épicerie');
+  await load(list('Sport', 'Art', 'Bar', 'Épicerie')); // now "Bar" is the second one
+  expectShown('Épicerie');
 });
 
 it('shows a chip for a category selected earlier, and removes it when the chip is pressed', async () => {
-  storage.categoriesPage.set(list('Sport', 'Art'));
-  await render(<Form />, { wrapper: openScreen() });
+  const [sport, art] = list('Sport', 'Art');
+  storage.categoriesPage.set([sport!, art!]);
+  await render(<Form selected={[art!.cat_id]} />, { wrapper: openScreen() });
   await fireEvent.press(screen.getByLabelText('Retirer Art'));
   expect(screen.queryByLabelText('Retirer Art')).toBeNull();
   expect(screen.getByLabelText('Catégories')).toHaveAccessibilityValue({ text: '0 categories selectionnée' });

@@ -75,7 +75,7 @@ function SondCommentCounter({ opinion }: Props) {
   const { highlight } = useTheme();
   const { navigate } = useAppNavigation();
   const count = countOf(comments_count) + countOf(suggestions_count);
-  const hasCommented = comments?.length > 0;
+  const hasCommented = comments?.length > 0; // the list has only the viewer's own comments
   return (
     <Touch
       aria-label={`${inLanguage('Commentaires', 'Comments')}, ${count}`}
@@ -83,7 +83,7 @@ function SondCommentCounter({ opinion }: Props) {
       style={styles.counter}
     >
       <Image
-        source={hasCommented ? icon_android : icon_vokari_gris}
+        source={hasCommented ? icon_android : icon_vokari_gris} // the app's logo, in colour or grey
         accessibilityLabel=""
         contentFit="contain"
         style={styles.mark}
