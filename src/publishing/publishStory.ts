@@ -25,7 +25,7 @@ const storyForm = ({ text, background, isPrivate, attachment }: StoryPayload): F
 export const publishStory = (story: StoryPayload) => sendStory(newUnsent('story', story));
 
 export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
-  const isOnlySearched = !isSentAutomatically(item.state); // the user has cancelled the story
+  const isOnlySearched = !isSentAutomatically(item.state); // cancelled, failed, or older than a day
   const outcome = await storyOutbox.run(item, {
     ...storyLookup(item.content),
     caption: item.content.text,
@@ -34,7 +34,7 @@ export async function sendStory(item: Unsent<StoryPayload>): Promise<void> {
   });
   if (outcome.status === 'dropped') return;
   void queryClient.invalidateQueries({ queryKey: storiesListKeys.UserStories });
-  // The story had arrived before the user cancelled it.
+  // The user doesn't know yet that the story has arrived.
   if (isOnlySearched && outcome.status === 'sent')
     showPublished(inLanguage('Votre statut a été publié.', 'Your story has been published.'));
   if (outcome.status === 'failed')

@@ -61,8 +61,11 @@ export function followNotifications(signal: AbortSignal) {
    */
   let onFurtherPages = 0;
 
-  /** `unconfirmed` is the back end's count. Without it, this is the first load, which only fills the list. */
-  async function loadAndConfirm(unconfirmed?: number) {
+  /**
+   * Loads the first page, and confirms it. `unconfirmed` is the back end's count. Without it, this is the first load,
+   * which only fills the list.
+   */
+  async function fetchNotifications(unconfirmed?: number) {
     // Rows that can't be shown are loaded too, since the back end counts and confirms them as well.
     const answer = await retry(() => loadNotificationPage(1, signal, ({ notif_id }) => isId(notif_id)), { signal });
     const page = answer.data.filter(isNotification);
@@ -85,7 +88,7 @@ export function followNotifications(signal: AbortSignal) {
   async function check() {
     const unconfirmed = await fetchNotifUnreadNumber(signal);
     if (unconfirmed === 0) onFurtherPages = 0;
-    else if (unconfirmed !== onFurtherPages) await loadAndConfirm(unconfirmed);
+    else if (unconfirmed !== onFurtherPages) await fetchNotifications(unconfirmed);
   }
 
   async function runRound(round: () => Promise<void>) {
@@ -95,6 +98,6 @@ export function followNotifications(signal: AbortSignal) {
     isRunning = false;
   }
 
-  void runRound(loadAndConfirm);
+  void runRound(fetchNotifications);
   runEvery(10_000, () => runRound(check), signal);
 }
