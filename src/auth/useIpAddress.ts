@@ -4,7 +4,7 @@ import { settings } from '@/platform/settings';
 import { getUserIP } from './api';
 
 /**
- * The phone's public IP address, which the back end expects with each sign-in and sign-up. It is loaded once when the
+ * The phone's public IP address, which `Login` and `CreateAccount` send to the back end. It is loaded once when the
  * screen opens. A placeholder until then, or if that fails.
  */
 export function useIpAddress() {

@@ -35,7 +35,10 @@ export const exchangeRates = async (signal: AbortSignal) =>
 /** The offer and the payment method. */
 export type Purchase = Pick<TopUp, 'price_id' | 'transaction_type' | 'payment_method'>;
 
-/** Records a top-up that is paid through the service Kessamo, and returns its `transac_id`. The coins are credited by `confirmVokariTransaction`. */
+/**
+ * Records a top-up that is paid through the service Kessamo, and returns its `transac_id`. The coins are credited by
+ * `confirmVokariTransaction`.
+ */
 export async function createVokariTransaction(
   { price_id, transaction_type, payment_method }: Purchase,
   details: KessamoTransactionDetails,

@@ -6,7 +6,10 @@ import { createAgoraOnce } from './createAgoraOnce';
 
 type Props = { visible: boolean; onClose: () => void };
 
-/** Creates an agora. The form is empty, unless another screen has interrupted it. The privacy switch keeps its last state. */
+/**
+ * Creates an agora. The form is empty, unless another screen has interrupted it. The privacy switch keeps its last
+ * state.
+ */
 export function CreateAgora({ visible, onClose }: Props) {
   const text = useText();
   const { push } = useAppNavigation();

@@ -30,8 +30,8 @@ export function AdminRequestCard({ request }: { request: PageModerationRequest }
   }
 
   const handleConfirm = () => void sendAcceptance(() => accept().catch(showDefaultFailure));
-
   const handleDelete = () => void sendDeletion(() => answerAdminRequest('revoke', up_id).catch(showDefaultFailure));
+
   /** Asks the user before the request is deleted. */
   const handleDeleteConfirm = () =>
     showAlert(text('profilParam:deleteRequest'), text('profilParam:deleteRequestDesc'), {

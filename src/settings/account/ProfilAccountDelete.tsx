@@ -7,7 +7,7 @@ import { Intro, layout } from '../layout';
 import { accountClosures, requestClosure } from './accountClosures';
 import { Reasons } from './Reasons';
 
-/** The chosen reason is the title of the confirmation dialog. The server doesn't store it. */
+/** The chosen reason is only the title of the confirmation dialog. It is not sent to the back end. */
 const reasons: TextKey[] = [
   'profilParam:thisIsTemporaryIllBeBack',
   'profilParam:idDontKnowHowToUseVokari',

@@ -42,7 +42,7 @@ export function usePayment() {
   const open = useEffectEvent(() => {
     if (isOpened.current) return; // an effect may run twice, and this one charges the user
     isOpened.current = true;
-    // An Orange payment starts with the user's code. If a payment is still open, `start` continues it without one.
+    // An Orange payment needs the user's code. While another payment is open, `start` needs none: it doesn't charge.
     if (!needsCode || slot.get()) start();
   });
   useEffect(() => open(), []);
