@@ -58,7 +58,8 @@ export function Document({ file, isOwn, color }: Props) {
     return fileCache.getOrDownload(address).finally(() => setFetching(false));
   }
 
-  async function open() {
+  /** Opens a remote document too, from its copy on the phone. */
+  async function openLocalFile() {
     try {
       await openFile(await downloadIfRemote(), fileName);
     } catch {
@@ -67,7 +68,7 @@ export function Document({ file, isOwn, color }: Props) {
   }
 
   return (
-    <Touch pressEffect="dim" busy={isFetching} onPress={() => void open()} style={styles.row}>
+    <Touch pressEffect="dim" busy={isFetching} onPress={() => void openLocalFile()} style={styles.row}>
       <View style={styles.iconBox}>
         {isFetching ? (
           <Spinner size="small" color={color} label={inLanguage('Chargement du document', 'Loading the document')} />

@@ -30,20 +30,18 @@ type Props = {
 
 /** One row of a conversation. Its files use their address as the key, since `_id` changes when the message is sent. */
 export const MessageCard = memo(function MessageCard({ message, actions, isSelected }: Props) {
-  const isSelecting = isSelected !== undefined;
+  const isForward = isSelected !== undefined; // the user is selecting messages to forward
   const onSelectForward = () => actions.onSelectForward(message);
   const onPress = () => {
     Keyboard.dismiss();
-    if (isSelecting) onSelectForward();
+    if (isForward) onSelectForward();
   };
 
   return (
     <TouchArea testID={`message-${message._id}`} onPress={onPress} style={styles.row}>
-      {isSelecting && (
-        <SelectionMark isSelected={isSelected} disabled={isLocalOnly(message)} onPress={onSelectForward} />
-      )}
+      {isForward && <SelectionMark isSelected={isSelected} disabled={isLocalOnly(message)} onPress={onSelectForward} />}
       <View style={styles.lane}>
-        <Bubble message={message} actions={actions} isSelecting={isSelecting} />
+        <Bubble message={message} actions={actions} isForward={isForward} />
       </View>
     </TouchArea>
   );
@@ -60,7 +58,7 @@ function SelectionMark({ isSelected, ...touch }: { isSelected: boolean; disabled
   );
 }
 
-function Bubble({ message, actions, isSelecting }: Omit<Props, 'isSelected'> & { isSelecting: boolean }) {
+function Bubble({ message, actions, isForward }: Omit<Props, 'isSelected'> & { isForward: boolean }) {
   const isOwn = useSession(({ user }) => user.user_id) === Number(message.user._id);
   const colors = useBubbleColors(isOwn);
   const { story, message_parent } = message;
@@ -79,7 +77,7 @@ function Bubble({ message, actions, isSelecting }: Omit<Props, 'isSelected'> & {
           ? [styles.media, { width: gridWidth(files) + 2 * PADDING }]
           : [
               // Next to a selection mark, a voice note needs more of the row to keep its width.
-              kind === 'voice' ? { width: isSelecting ? '80%' : '72%' } : styles.narrow,
+              kind === 'voice' ? { width: isForward ? '80%' : '72%' } : styles.narrow,
               isOwn ? styles.own : styles.theirs,
             ],
       ]}

@@ -50,7 +50,8 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   const isLoaded = useStore(thread.store, (state) => state.firstPage !== 'unknown');
   const isOffline = useStore(thread.store, (state) => state.isOffline);
   const hasEnded = useStore(thread.store, (state) => state.hasEnded);
-  const isSelecting = useStore(forwarding.store, (chosen) => chosen !== null);
+  /** The user is selecting messages to forward. */
+  const isForward = useStore(forwarding.store, (chosen) => chosen !== null);
 
   const partner = {
     // Until the conversation is loaded, the route's record is newer than the stored one.
@@ -72,13 +73,13 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
         partner={partner}
         user_last_activity={user_last_activity}
         onBack={goBack}
-        onCancel={isSelecting ? forwarding.end : undefined}
+        onCancel={isForward ? forwarding.end : undefined}
       />
       <MessageList thread={thread} actions={actions} forwarding={forwarding} />
       <View style={{ paddingBottom: bottom }}>
-        {isSelecting && <ForwardBar thread={thread} forwarding={forwarding} />}
+        {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
         {/* Stays mounted, so that a voice recording continues. */}
-        <View style={isSelecting && styles.hidden}>
+        <View style={isForward && styles.hidden}>
           <ReplyBar composer={composer} partner={partner} />
           <AttachmentStrip composer={composer} />
           <ArrivingFiles form={composer.store} style={styles.file} />
