@@ -72,8 +72,8 @@ export function forgetSubmission(submission: FailedSubmission) {
   commentStore().setState(({ failed }) => ({ failed: failed.filter((other) => other !== submission) }));
 }
 
-// The steps of a submission: `addRunning`, perhaps `showOptimistically`, then `removeRunning`. After a success follows
-// `clearField`, after a failure `addFailed`.
+// The steps of a submission: `addRunning`, perhaps `showOptimistically`, then `removeRunning`. A success also needs
+// `clearField`, a failure `addFailed`.
 
 /** The draft stays in its field. If it is a retry, the submission no longer counts as failed. */
 export function addRunning(submission: CommentSubmission) {
