@@ -109,8 +109,8 @@ export const isRejectedInput = (failure: unknown): boolean =>
 export const wasNeverSent = (failure: unknown): boolean => failure instanceof ApiFailure && !!failure.isUnsent;
 
 /**
- * The server may have processed the request: no usable answer came, or one with a 5xx. On iOS this is also true for a
- * request that never left the phone.
+ * The server may have processed the request: no usable answer came, or one with a status such as 500 or 201. On iOS
+ * this is also true for a request that never left the phone.
  */
 export const mayHaveSucceeded = (failure: unknown): boolean =>
   failure instanceof ApiFailure &&

@@ -51,7 +51,8 @@ export function pollUntilFound<Result>(
 }
 
 async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayArriveLate, inBackground }: PollOptions) {
-  // How much longer the request may still arrive. Pauses shorten this time; searches only do while a user waits.
+  // How much longer the request may still arrive. Pauses shorten this time, and while a user waits, successful searches
+  // do too.
   let remainingMs = mayArriveLate ? SETTLED_MS : 0;
   let delayMs = mayArriveLate ? FIRST_DELAY_MS : 0;
   let failures = 0;

@@ -43,8 +43,8 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
         const outside = pointsOutside(...position);
         const isWhollyVisible = outside <= ROUNDING;
         const isInvisible = outside === Infinity;
-        allowed ??= outside; // the player may have been started while partly outside
-        if (isWhollyVisible) allowed = outside;
+        // The first position is always allowed: the player may have been started while partly outside.
+        if (allowed === undefined || isWhollyVisible) allowed = outside;
         if (isInvisible || outside > allowed + ROUNDING) latestOnLeave.current('window');
       });
     measure();
