@@ -10,14 +10,19 @@ import { BACKDROP_HEIGHT, ITEM_WIDTH } from './geometry';
 /** Covers are large images, so only this many are rendered on each side of the current one. */
 const NEIGHBOURS = 2;
 
-type Props = { people: PersonToKnow[]; scrollX: Animated.Value; currentIndex: number };
+type Props = {
+  /** The people of the carousel. They are not buddies yet. */
+  buddies: PersonToKnow[];
+  scrollX: Animated.Value;
+  currentIndex: number;
+};
 
 /** The cover pictures behind the carousel. Each one covers the previous ones. */
-export function Backdrop({ people, scrollX, currentIndex }: Props) {
+export function Backdrop({ buddies, scrollX, currentIndex }: Props) {
   const ground = useTheme().colors.backgroundColor;
   return (
     <View aria-hidden style={styles.backdrop}>
-      {people.map(
+      {buddies.map(
         ({ buddy }, index) =>
           Math.abs(index - currentIndex) <= NEIGHBOURS && (
             <Cover key={buddy.user_id} uri={buddy.profile?.prof_cover} index={index} scrollX={scrollX} />

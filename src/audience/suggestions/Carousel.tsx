@@ -43,7 +43,7 @@ export function Carousel({ people }: { people: PersonToKnow[] }) {
   ));
   return (
     <>
-      <Backdrop people={people} scrollX={scrollX} currentIndex={currentIndex} />
+      <Backdrop buddies={people} scrollX={scrollX} currentIndex={currentIndex} />
       <Animated.FlatList
         horizontal
         data={people}

@@ -55,13 +55,13 @@ export const PersonToKnowCard = memo(function PersonToKnowCard({ entry }: Props)
           </Text>
         )}
       </Touch>
-      <ButtonsAndCommonBuddies entry={entry} />
+      <Buddy entry={entry} />
     </View>
   );
 });
 
-/** Nothing for a person who has become a buddy. */
-function ButtonsAndCommonBuddies({ entry }: Props) {
+/** The buttons and the common buddies of a person who is not a buddy yet. */
+function Buddy({ entry }: Props) {
   const text = useText();
   const buddy = useOptimisticRecord(entry.buddy, 'user_id');
   const state = buddyState(buddy);

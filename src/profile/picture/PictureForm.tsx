@@ -80,7 +80,7 @@ export function PictureForm({ target, initialDraft, send, onSaved }: Props) {
     );
   };
 
-  const save = async () => {
+  const handleUpdatePicture = async () => {
     setShowsErrors(true);
     if (!picture || lacksCaption) return;
     Keyboard.dismiss();
@@ -88,7 +88,7 @@ export function PictureForm({ target, initialDraft, send, onSaved }: Props) {
     // If the user has picked another picture meanwhile, the dialog stays open for it.
     if (isSaved && isMounted.current && latestDraft.current.picture === picture) onSaved();
   };
-  const { isWaiting, submit } = useSubmitWithFiles(formId, () => void saving.send(save));
+  const { isWaiting, submit } = useSubmitWithFiles(formId, () => void saving.send(handleUpdatePicture));
 
   let progressText: string | undefined;
   if (isCompressing) progressText = 'Compression...';
