@@ -11,10 +11,14 @@ jest.mock('@/platform/dialogs');
 jest.mock('./muteAndBlock');
 
 it.each([
-  { outcome: 'succeeded', failure: undefined, alert: /cette personne est bloquée/ },
-  { outcome: 'may have succeeded', failure: new ApiFailure('outcomeUnknown', ''), alert: /on ne sait pas/ },
+  { outcome: 'succeeded', failure: undefined, alert: ['', expect.stringMatching(/cette personne est bloquée/)] },
+  {
+    outcome: 'may have succeeded',
+    failure: new ApiFailure('outcomeUnknown', ''),
+    alert: [expect.anything(), expect.stringMatching(/on ne sait pas/)],
+  },
   { outcome: 'failed', failure: new ApiFailure('refused', ''), alert: null }, // nobody is blocked, as the user wanted
-])('"Cancel" after the request was sent: a block that $outcome shows the alert $alert', async ({ failure, alert }) => {
+])('the alert after a late "Cancel" of a block that $outcome', async ({ failure, alert }) => {
   jest.mocked(showAlert).mockClear();
   let answer = () => {};
   const request = new Promise<void>((resolve, reject) => {
@@ -27,7 +31,6 @@ it.each([
   await fireEvent.press(screen.getByRole('button', { name: 'Confirmer' }));
   await fireEvent.press(screen.getByRole('button', { name: 'Annuler' }));
   await act(async () => answer());
-  const texts = jest.mocked(showAlert).mock.calls.map(([, text]) => text);
-  expect(texts).toEqual(alert ? [expect.stringMatching(alert)] : []);
+  expect(jest.mocked(showAlert).mock.calls).toEqual(alert ? [alert] : []);
   expect(mockNavigate).not.toHaveBeenCalled();
 });

@@ -19,7 +19,7 @@ const isTaken = (failure: unknown) =>
   failure instanceof ApiFailure &&
   (failure.answer as { error?: string } | undefined)?.error === 'The nickname is already taken';
 
-/** Closes the form and the screen from which it was opened, and shows the user's own profile instead. */
+/** Closes the form and shows the user's own profile. If another screen has opened the form, the profile replaces it. */
 function closeToOwnProfile(state: NavigationState, user_id: number) {
   const opener = state.routes.at(-2);
   const isOwnProfile =
