@@ -94,7 +94,7 @@ test('refuses messages after a block, to unknown users, with a foreign parent an
   assert.equal((await chloe.get(`api/one/${awa.id}?paginate&page=1`)).body.user_blocked, false);
 });
 
-test('stores files with the names that the phone sends', async (t) => {
+test('stores documents by the name that the phone sends, and other files by their content', async (t) => {
   const backend = await testBackend(t);
   const [awa, fay] = [await backend.as('awa'), await backend.as('fay')];
   const cases: { sent: Record<string, string | File>; stored: Record<string, string | number> }[] = [

@@ -226,6 +226,7 @@ describe('a request to join an agora', () => {
   });
 });
 
+// Confirmed notifications don't arrive as new ones any more: this phone finds 5 and 4 only in the list.
 it('shows the notifications that another phone of the account has confirmed, in their order', async () => {
   arrive([6, 3, 2].map(request));
   firstPage = [6, 5, 4, 3].map(request);
@@ -256,7 +257,7 @@ it('leaves no gap if more than a page of notifications arrives at once', async (
 
 it.each([
   ['less', [5, 4], ['Dan 6', 'Dan 5', 'Dan 4']],
-  ['more', [8, 7], ['Dan 8', 'Dan 7']],
+  ['more', [8, 7], ['Dan 8', 'Dan 7']], // the rows between 7 and 6 aren't loaded yet, so 6 waits for the next page
 ])('shows notifications that arrive during pull to refresh, whose answer has %s of them', async (_, pulled, listed) => {
   let answer = (_: Answer) => {};
   answers['paginated_notifs?page=1'] = new Promise((resolve) => (answer = resolve));

@@ -37,6 +37,7 @@ afterAll(() => fs.rmSync(new URL('..', cache), { recursive: true }));
 
 test('the first of two shared files is reported once, and no file is left after the sign-out', async () => {
   fs.mkdirSync(group);
+  // The share extension gives its files such names.
   const uuid = 'E621E1F8-C36C-495A-93FC-0C247A3E6E5';
   const [film, photo] = [`${uuid}F.mov`, `${uuid}0.png`];
   const thumbnail = `${btoa(film).replace('==', '')}.jpg`;

@@ -1,7 +1,7 @@
 import { isEmailAddress, isPassword, isUsername, rule, type Rules } from '@/core/form/rules';
 import type { AccountValues } from './accountRequests';
 
-/** The rules of the `CreateAccount` form. Passwords are compared untrimmed because they are sent untrimmed. */
+/** The rules of the `CreateAccount` form. Passwords are sent untrimmed, so `FormField` doesn't trim them. */
 export const accountRules = ({ user_email, user_password }: AccountValues): Rules<AccountValues> => ({
   user_surname: rule(Boolean, 'register:surnameError'),
   user_username: rule(isUsername, 'register:usernameError'),

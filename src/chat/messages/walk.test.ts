@@ -72,7 +72,8 @@ async function walk(seed: number) {
   const uncertain: string[] = [];
   const deleted: string[] = [];
   jest.mocked(showAlert).mockImplementation((_title, text, { buttons } = {}) => {
-    const isFailedDeletion = !buttons; // the dialog doesn't say which message it was
+    // Only the dialog about a failed deletion has no buttons. It doesn't say which message it was.
+    const isFailedDeletion = !buttons;
     if (isFailedDeletion) return void uncertain.push(...deleted);
     if (text !== outcomeUnknownText()) return pick(buttons).onPress?.(); // "Cancel" or "Try again"
     const failed = thread().state.pending.find(({ _id, status }) => status === 'failed' && expected.has(_id))!;

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/texts';
 
-/** Validates a trimmed text. Returns the text key of the error, or undefined if the text is valid. */
+/** Validates a text. All texts but passwords are trimmed. Returns the text key of the error, or undefined if valid. */
 export type Rule = (typed: string) => TextKey | undefined;
 
 /** The rules must be in the order of the fields on the screen, since submitting focuses the first invalid field. */

@@ -62,6 +62,7 @@ export async function rechargeByCard(operator: CardBrand, { amount, frais_operat
   return { api_url: String(answer.api_url), details: detailsOf(answer) };
 }
 
+/** Each operator uses the statuses in its own way: Moov answers OTP_INCORRECT if the customer lacks money. */
 const REFUSALS: Record<Operator, Partial<Record<string, PaymentRefusal>>> = {
   mtn: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'failed', INSUFFICIENT_BALANCE: 'failed' },
   moov: { RELOAD_FAILED: 'failed', OTP_INCORRECT: 'insufficientFunds', INSUFFICIENT_BALANCE: 'insufficientFunds' },

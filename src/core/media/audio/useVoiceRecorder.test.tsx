@@ -79,7 +79,7 @@ test.each<[Event[], number, VoiceOutcome['status'][]]>([
   [['blur'], starting, ['dropped']],
   [['stop'], starting, ['dropped']],
   [['signOut', 'unmount'], recording, []],
-  [['stop', 'signOut'], recording, []],
+  [['stop', 'signOut'], recording, []], // the sign-out comes before the recorder has saved the file
   [['signOut'], starting, []],
 ])('%j after %i ms: the outcome is %j', async (names, afterMs, expected) => {
   const { outcomes, events } = await show();
