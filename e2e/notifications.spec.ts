@@ -61,7 +61,8 @@ test('when refusing a request fails, an error shows and the buttons return', asy
 
 /** Dan sends awa a buddy request. Resolves when it appears in her open list. */
 async function receiveRequest(page: Page, dan: Awaited<ReturnType<typeof apiAs>>) {
-  const requests = row(page, /^Dan Mensah vous a envoyé/);
+  // Only those of the last minutes: an older one may still be loading.
+  const requests = row(page, /^Dan Mensah vous a envoyé .* \d+ m, non lue/);
   const countBefore = await requests.count();
   await dan('DELETE', 'api/profile/request-cancel-buddy', { user_id: awa }); // only one request can be open
   await dan('POST', 'api/profile/request-buddy', { user_id: awa });

@@ -26,7 +26,7 @@ beforeEach(() => {
 
 test('the caller opens the camera if all permissions are granted', async () => {
   await chooseCamera();
-  expect(caller.setCameraPermission).toHaveBeenCalledWith(true);
+  expect(caller.setCameraPermission.mock.calls).toEqual([[true]]);
   expect(caller.setModalGallery).not.toHaveBeenCalled();
   expect(showAlert).not.toHaveBeenCalled();
 });
@@ -37,7 +37,7 @@ test.each(['camera', 'cameraMicrophone'])(
     mockRefused = refused;
     await chooseCamera();
     expect(showAlert).toHaveBeenCalledTimes(1);
-    expect(caller.setModalGallery).toHaveBeenCalledWith(false);
+    expect(caller.setModalGallery.mock.calls).toEqual([[false]]);
     expect(caller.setCameraPermission).not.toHaveBeenCalled();
   },
 );
