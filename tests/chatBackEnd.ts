@@ -12,7 +12,7 @@ export const [ME, BEN] = [1, 2];
 export const PAGE_SIZE = 5;
 
 /**
- * `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `refuse`: the answer has no success.
+ * `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `refuse`: the answer is a refusal.
  * `fault`: status 500.
  */
 export type CallOutcome = { failure?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };

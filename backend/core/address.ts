@@ -7,7 +7,7 @@ export function localAddress(path: string): string {
   return LOCAL + path;
 }
 
-/** The JSON of an answer, with `base` (`http://host:port`) in its local addresses, and its flags as `flagAsSent` says. */
+/** The JSON of an answer, with `base` (`http://host:port`) in its local addresses and flags from `flagAsSent`. */
 export function toJson(value: unknown, base: string): string {
   return JSON.stringify(value, function (this: object, name, item: unknown) {
     return typeof item === 'string' ? withHost(item, base) : flagAsSent(this, name, item);

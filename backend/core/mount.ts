@@ -74,14 +74,14 @@ function baseOf(request: FastifyRequest): string {
   return `${request.protocol}://${request.host}`;
 }
 
-function send(request: FastifyRequest, reply: FastifyReply, result: unknown, isBare: boolean): FastifyReply {
+function send(request: FastifyRequest, reply: FastifyReply, result: unknown, noSuccessFlag: boolean): FastifyReply {
   if (result instanceof RawAnswer)
     return reply
       .code(result.status)
       .headers(result.headers)
       .send(withHost(result.body, baseOf(request)));
   const answer = typeof result === 'object' ? result : null;
-  return sendJson(request, reply, isBare || Array.isArray(answer) ? answer : { success: true, ...answer });
+  return sendJson(request, reply, noSuccessFlag || Array.isArray(answer) ? answer : { success: true, ...answer });
 }
 
 function sendJson(request: FastifyRequest, reply: FastifyReply, value: unknown): FastifyReply {

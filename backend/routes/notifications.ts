@@ -7,7 +7,8 @@ import { notificationRecord } from '../views/notifications';
 import { userOf } from '../views/people';
 
 export default routes({
-  'GET api/unread_notifs_count': (call) => ({ notifications: String(unconfirmed(call).length) }), // the server returns this count as a text
+  // The server returns this count as a text.
+  'GET api/unread_notifs_count': (call) => ({ notifications: String(unconfirmed(call).length) }),
 
   'GET api/unread_notifs': (call) => ({
     notifications: unconfirmed(call)

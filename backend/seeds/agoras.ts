@@ -35,8 +35,7 @@ export function seedAgora(state: State, key: string): StoredAgora {
 
 /**
  * Adds as many members as the seed content says: the creator, the authors of opinions in this agora, awa if she is a
- * member, and then accounts of the crowd. Of the next five accounts, three have asked to
- * join and two are invited.
+ * member, and then accounts of the crowd. Of the next five accounts, three have asked to join and two are invited.
  */
 function addMembers(state: State, content: Agora, { ago_id, ago_created_at }: StoredAgora, index: number): void {
   const { clock } = state;

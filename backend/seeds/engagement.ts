@@ -27,8 +27,8 @@ export function startingAt<Item>(start: number, items: Item[]): Item[] {
 
 /**
  * Chooses `count` users who react, vote or view. `turn` is a number of the opinion or comment, so that each starts with
- * another user. Awa takes part only in every fourth, so that she can still react to most opinions. `chloe` has no relations, and
- * `leo` has not confirmed his address, so they never take part.
+ * another user. Awa takes part only in every fourth, so that she can still react to most opinions. `chloe` has no
+ * relations, and `leo` has not confirmed his address, so they never take part.
  */
 function someUsers(state: State, count: number, turn: number, { author, among }: Target): StoredUser[] {
   const [awa, chloe, leo] = [seedUser(state, 'awa'), seedUser(state, 'chloe'), seedUser(state, 'leo')];

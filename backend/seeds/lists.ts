@@ -6,8 +6,8 @@ import { pageCategories } from './content/pageCategories';
 import { paymentMethods } from './content/paymentMethods';
 
 /**
- * The two lists of countries use different ids, and so do the records that refer to them. The ids of each list start at a
- * different number, so that an id from the wrong field finds nothing.
+ * The two lists of countries use different ids, and so do the records that refer to them. The ids of each list start at
+ * a different number, so that an id from the wrong field finds nothing.
  */
 export function seedLists(state: State): void {
   const since = state.clock.ago(900 * DAY);

@@ -38,7 +38,8 @@ export default (state: State): Case[] => {
     { call: 'GET api/unread_notifs_count', successWith: { notifications: 'int/digits' } },
     { call: 'GET api/unread_notifs', successWith: { notifications: some(notification) } },
     { call: 'GET api/paginated_notifs?page=1', successWith: { notifications: page(notification) } },
-    { call: 'GET api/paginated_notifs?page=3', successWith: { notifications: page(notification) } }, // has the oldest kinds
+    // The last page contains the oldest kinds.
+    { call: 'GET api/paginated_notifs?page=3', successWith: { notifications: page(notification) } },
     { call: 'POST api/confirm-notifications', body: {}, wholeAnswer: nothing },
     { call: `PUT api/notifications/${state.notifications.all()[0]?.notif_id}`, body: {}, wholeAnswer: nothing },
     { call: `GET api/user/get-notifications-token/${id('ben')}`, successWith: pushToken },
