@@ -8,6 +8,8 @@ import { ButtonRow } from '@/core/ui/ButtonRow';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { Text } from '@/core/ui/Text';
+import { emptyDraft } from '@/opinion/composer/draft';
+import { payloadOf } from '@/opinion/composer/payloadOf';
 import { AutoCompletePlace } from '@/opinion/composer/pickers/AutoCompletePlace';
 import { type AgoraChoice, DropdownAgoras } from '@/opinion/composer/pickers/DropdownAgoras';
 import { ModalShareOpinion } from '@/opinion/sharing/ModalShareOpinion';
@@ -39,21 +41,7 @@ export function Publishing() {
   if (!data) return isError ? <FailedState onRetry={refetch} /> : <Loading />;
 
   const publish = (sond_media: MediaFile | null) =>
-    publishOpinion({
-      sond_caption: caption,
-      sond_background: '#FFFFFF',
-      sond_place_name: place,
-      sond_media_download: 1,
-      sond_diffusion: 0,
-      sond_group: 0,
-      sond_validity: 'THREE_DAYS',
-      sond_country: [],
-      publishingMoment: null,
-      sond_audio: null,
-      sond_media,
-      attachments: [],
-      choices: [],
-    });
+    publishOpinion({ ...payloadOf(emptyDraft), sond_caption: caption, sond_place_name: place, sond_media });
 
   return (
     <>

@@ -15,6 +15,7 @@ import { session } from '@/core/session/session';
 import { signIn, signOut } from '@/core/session/sessionLife';
 import { storage } from '@/core/storage/storage';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
+import { emptyDraft } from '@/opinion/composer/draft';
 import { draftForEdit, draftFromRecord } from '@/opinion/composer/editDraft';
 import { payloadOf } from '@/opinion/composer/payloadOf';
 import { showAlert } from '@/platform/dialogs';
@@ -62,21 +63,7 @@ const WALKS = Number(process.env.WALKS ?? 4);
 const STEPS = 30;
 
 const picture = mediaFile(resolve('backend/media/photos/fig.jpg'));
-const opinion: OpinionPayload = {
-  sond_caption: '',
-  sond_background: '#FFFFFF',
-  sond_place_name: null,
-  sond_media_download: 1,
-  sond_diffusion: 0,
-  sond_group: 0,
-  sond_validity: 'THREE_DAYS',
-  sond_country: [],
-  publishingMoment: null,
-  sond_audio: null,
-  sond_media: null,
-  attachments: [],
-  choices: [],
-};
+const opinion = payloadOf(emptyDraft);
 const accounts = ['awa', 'ben'] as const;
 const story: StoryPayload = { text: '', background: '#D60707', isPrivate: false, attachment: null };
 const tomorrow = () => new Date(Date.now() + 86_400_000).toISOString();

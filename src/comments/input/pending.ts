@@ -8,8 +8,10 @@ import { durationOf, textOf } from './draft';
 /** A comment that isn't on the server yet. It offers no actions. */
 export const isPending = (comment: Pick<CommentRecord, 'com_id'>) => comment.com_id < 0;
 
-/** A new comment, as lists show it until the server's record replaces it. */
-function createPendingComment({ id, target, draft }: RunningSubmission): CommentRecord {
+/** A new comment, as lists show it until the server's record replaces it. Replies aren't shown early. */
+type PendingComment = CommentRecord & { com_parent: 0 };
+
+function createPendingComment({ id, target, draft }: RunningSubmission): PendingComment {
   const { user } = session.state();
   const { file, choices = [] } = draft;
   const now = new Date().toISOString();
