@@ -14,8 +14,7 @@ async function findPlaywrightBrowser() {
   return existsSync(path) ? path : undefined;
 }
 
-/** The browser for tests: the one in CHROMIUM, on PATH, or installed by Playwright. */
-export async function findChromium() {
+async function findInstalled() {
   return process.env.CHROMIUM ?? BROWSER_NAMES.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
 }
 
@@ -33,9 +32,13 @@ function installWithApt() {
   }
 }
 
-export async function installChromium() {
-  if (await findChromium()) return;
+/** The path of the browser for tests: the one in CHROMIUM, on PATH, or installed by Playwright. Installs one if needed. */
+export async function findChromium() {
+  const existing = await findInstalled();
+  if (existing) return existing;
   console.log('No Chromium found: installing one.');
   if (!installWithApt()) run('npx', ['playwright', 'install', 'chromium']);
-  if (!(await findChromium())) throw new Error('No Chromium could be installed: set CHROMIUM to the path of one.');
+  const installed = await findInstalled();
+  if (!installed) throw new Error('No Chromium could be installed: set CHROMIUM to the path of one.');
+  return installed;
 }
