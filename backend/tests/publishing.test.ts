@@ -46,7 +46,7 @@ test('publishes an opinion with files, a poll and a duration', async (t) => {
       ['Non', null],
     ],
   );
-  assert.equal(created.can_user_vote, 0);
+  assert.equal(created.can_user_vote, 0); // awa doesn't live in one of the two countries
   assert.equal(Date.parse(created.sond_finished_at) - Date.parse(created.sond_publishing), DAY);
 
   // The numbers of an edit refer to the stored files: this replaces the second file and adds a third.

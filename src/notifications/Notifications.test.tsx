@@ -72,6 +72,7 @@ beforeEach(() => {
   session.dispatch({ type: 'UPDATE_PROFILE', payload: { user_id: 1, profile: {} } as User });
   asked = [];
   firstPage = [];
+  // The open requests of the signed-in user.
   const invite_received = [3, 4, 5, 6, 7].map((user_id) => ({ user_id }));
   answers = {
     'paginated_notifs?page=2': { body: page([]) },

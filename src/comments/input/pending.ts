@@ -72,7 +72,7 @@ function withNewComment(opinion: OpinionRecord, comment: CommentRecord): Opinion
 function withSubmission(opinion: OpinionRecord, submission: RunningSubmission): OpinionRecord {
   const { edited } = submission.target;
   if (!edited) return withNewComment(opinion, createPendingComment(submission));
-  const { last_comment } = opinion;
+  const { last_comment } = opinion; // a card shows no other comment
   if (last_comment?.com_id !== edited.com_id) return opinion;
   return { ...opinion, last_comment: { ...last_comment, com_text: submission.draft.text } };
 }

@@ -202,7 +202,8 @@ describe('sendWithoutDuplicate', () => {
 
     newest.mockResolvedValueOnce(3).mockImplementation(broken);
     expect(await outcome(sendWithoutDuplicate(losing))).toBe('outcomeUnknown');
-    // During the first retry the server fails, then hangs. During the second it fails once, then answers.
+    // During the first retry the server fails, then hangs: it may recover, so the item isn't sent yet. During the second
+    // it fails once, then answers.
     newest.mockImplementationOnce(broken).mockImplementation(() => new Promise(() => {}));
     expect(await outcome(sendWithoutDuplicate(submission))).toBe('outcomeUnknown');
     newest.mockImplementationOnce(broken).mockImplementation(async () => ids.length);

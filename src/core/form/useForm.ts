@@ -86,6 +86,7 @@ function createForm<Values extends FormValues>(
       if (errorDisplay === 'firstOnSubmit' || (firstInvalid && store.getState().errors[firstInvalid])) return;
       if (errorDisplay === 'always') showErrorsOf(allFields);
       else if (rulesOf(store.getState().values)[field])
+        // a field without a rule leaves the shown error in place
         showErrorsOf(errorDisplay === 'oneAtATime' ? [field] : [...validatedFields, field]);
     },
     setServerErrors: (serverErrors: State<Values>['serverErrors']) => store.setState({ serverErrors }),

@@ -80,7 +80,7 @@ export function useScrollToTopOnReload({ query }: ListOfOpinions) {
   const { isFocused } = useNavigation();
   const handledCount = useRef(0);
   useLayoutEffect(() => {
-    if (reloadCount === handledCount.current) return; // layout effects run again when a hidden screen is shown again
+    if (reloadCount === handledCount.current) return; // unlike other effects, it runs again when a hidden screen is shown again
     handledCount.current = reloadCount;
     ref.current?.scrollToOffset({ offset: 0, animated: false });
     if (isFocused()) noteLayoutShift();
