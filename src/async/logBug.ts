@@ -1,6 +1,14 @@
+/** An error may pass through several catches, and is printed by the first. */
+const printed = new WeakSet<Error>();
+
 /** In development, prints an error that is caught without being handled. */
 export function logCaught(error: unknown): undefined {
-  if (__DEV__) console.error(error);
+  if (!__DEV__) return;
+  if (error instanceof Error) {
+    if (printed.has(error)) return;
+    printed.add(error);
+  }
+  console.error(error);
 }
 
 /**
@@ -10,5 +18,5 @@ export function logCaught(error: unknown): undefined {
  *     refreshUser().catch(logBug);
  */
 export function logBug(error: unknown): undefined {
-  if (__DEV__ && [TypeError, ReferenceError, RangeError].some((Bug) => error instanceof Bug)) console.error(error);
+  if (__DEV__ && [TypeError, ReferenceError, RangeError].some((Bug) => error instanceof Bug)) logCaught(error);
 }

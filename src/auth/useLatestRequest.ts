@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
+import { logBug } from '@/async/logBug';
 import type { TextKey } from '@/i18n/texts';
 
 export type Attempt = (
@@ -43,6 +44,7 @@ export function useLatestRequest() {
     try {
       await work(request.controller.signal);
     } catch (failure) {
+      logBug(failure);
       if (!request.controller.signal.aborted) onFailure(failure);
     }
     if (latest.current !== request) return;

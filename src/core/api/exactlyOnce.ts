@@ -159,7 +159,12 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
     async function sendNow(earlier: Delivery<Baseline>) {
       await prepare?.(signal);
       await mustBeOnline(signal);
-      const baseline = earlier.baseline ?? (await withShortTimeout(loadBaseline()).catch(cachedBaseline));
+      const findBaseline = () =>
+        withShortTimeout(loadBaseline()).catch((failure: unknown) => {
+          logBug(failure);
+          return cachedBaseline();
+        });
+      const baseline = earlier.baseline ?? (await findBaseline());
       if (signal.aborted) throw abortedFailure();
       applyEvent('send', { baseline });
       try {
@@ -189,6 +194,7 @@ export const sendWithoutDuplicate = <Result, Found, Baseline>(
       applyEvent('confirm');
       return result;
     } catch (failure) {
+      logBug(failure); // the caller may only show that sending has failed
       if (isOutcomeUnknown(failure) && !signal.aborted) applyEvent('cannotTell');
       throw failure;
     } finally {

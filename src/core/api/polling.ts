@@ -1,3 +1,4 @@
+import { logBug } from '@/async/logBug';
 import { withTimeout } from '@/async/withTimeout';
 import { isOnline, onOnlineChange } from '@/platform/network';
 import { abortedFailure, isGoneOrForbidden, isOutcomeUnknown, isUnanswered, outcomeUnknown } from './ApiFailure';
@@ -69,6 +70,7 @@ async function poll<Result>(search: Search<Result>, signal: AbortSignal, { mayAr
       failures = 0;
     } catch (failure) {
       if (signal.aborted) throw abortedFailure();
+      logBug(failure);
       if (isGoneOrForbidden(failure)) return undefined;
       const keepsWaiting = inBackground && isUnanswered(failure);
       if (!keepsWaiting) failures++;

@@ -314,6 +314,7 @@ it.each([
     send: () => server.request('VOTE'),
   });
   await settle();
+  expect(shown()).toEqual(['- 5']);
   server.requests[0]!.answer({ success: true, opinion: reacted(1, 71) });
   await finished;
   expect({ shown: shown(), reloads: reloads.texts() }).toEqual({ shown: ['LIKE 6'], reloads: [] });

@@ -54,6 +54,9 @@ export function serverRecordOf(rendered: object) {
   return { serverRecord: serverRecord ?? (record as Fields), hasPendingChanges: !!serverRecord };
 }
 
+/** Changes whose error was printed. A change is applied to each copy of its record, and again when it is sent. */
+const failedChanges = new WeakSet<Rewrite>();
+
 /**
  * Applies a change. Returns undefined if there is no change, or if it throws, for example because this copy of the
  * record lacks a field.
@@ -62,7 +65,9 @@ export function tryChange(row: Fields, change?: Rewrite): Fields | undefined {
   try {
     return change?.(row) ?? undefined;
   } catch (error) {
-    return logCaught(error);
+    if (!failedChanges.has(change!)) logCaught(error);
+    failedChanges.add(change!);
+    return undefined;
   }
 }
 

@@ -89,9 +89,9 @@ const records = perSession(() => new Set<RecordState>());
  * Creates the function that changes one type of record optimistically. `changeOpinion`, `changeComment` and
  * `changeAgora` exist already.
  *
- *     const changeStory = createOptimisticUpdater<Story>({
- *       idField: 'story_id',
- *       load: ({ story_id }) => fetchStory(story_id),
+ *     const changeOpinion = createOptimisticUpdater<OpinionRecord>({
+ *       idField: 'sond_id',
+ *       load: ({ sond_id }) => fetchOpinionDetail(sond_id),
  *     });
  *
  * The created function also resolves after a failure, which it passes to `onFailure`. Features can create updaters of
@@ -130,7 +130,9 @@ export function createOptimisticUpdater<Row extends object>(options: Updater<Row
       showPendingChanges(key);
       startSending(state);
     });
-    if (failure) (change.onFailure ?? logBug)(failure.reason);
+    if (!failure) return;
+    logBug(failure.reason);
+    change.onFailure?.(failure.reason);
   };
 }
 

@@ -1,5 +1,6 @@
 import {
   type InfiniteData,
+  MutationCache,
   type Query,
   QueryCache,
   type QueryCacheNotifyEvent,
@@ -11,6 +12,7 @@ import { hitFullTimeout, isPermanent } from '../api/ApiFailure';
 /** The cache of all server data. Entries don't expire; the cache is cleared when the session ends. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({ onError: logBug }),
+  mutationCache: new MutationCache({ onError: logBug }),
   defaultOptions: {
     queries: {
       gcTime: Infinity,

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { createStore } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import type { MediaFile } from '@/platform/mediaFile';
@@ -67,6 +68,7 @@ export async function attachFile(
     change({ state: 'preparing' });
     await onFile(file);
   } catch (failure) {
+    logBug(failure);
     if (!isWanted()) return;
     cancelSubmit(form);
     if (failure instanceof TooLarge) return; // compressMedia has shown an alert

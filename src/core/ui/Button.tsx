@@ -69,8 +69,7 @@ export function Button({
   const isFilled = variant === 'filled';
   const { targetStyle, boxStyle } = splitStyle(style);
   const scale = useTextScale();
-  const defaultWidth = widthInRow?.width ?? WIDTH;
-  const { width = defaultWidth } = targetStyle;
+  const { width = widthInRow?.width ?? WIDTH } = targetStyle;
   return (
     <Touch
       pressEffect={isFilled ? 'dim' : 'fade'}

@@ -8,11 +8,10 @@ export function useSending() {
   /** Resolves when the running request has ended. `work` must handle its own errors. */
   function send(work: () => Promise<void>): Promise<void> {
     setSending(true);
-    if (!running.current)
-      running.current = work().finally(() => {
-        running.current = null;
-        setSending(false);
-      });
+    running.current ??= work().finally(() => {
+      running.current = null;
+      setSending(false);
+    });
     return running.current;
   }
 

@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
+import { logBug } from '@/async/logBug';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { RouteParams } from '@/core/navigation/routes';
 import { session } from '@/core/session/session';
@@ -54,7 +55,10 @@ export function useBuyCoins(
     const signal = session.signal();
     await payByCard(chosenCard, purchase, local, dollars.fees)
       .then(openCardPage)
-      .catch(() => !signal.aborted && showAlert('', text('profil:transactionFailedTryAgain')));
+      .catch((failure: unknown) => {
+        logBug(failure);
+        if (!signal.aborted) showAlert('', text('profil:transactionFailedTryAgain'));
+      });
   }
 
   function confirmPayment(input: string) {

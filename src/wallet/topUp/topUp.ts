@@ -88,6 +88,7 @@ const orElse =
   <const Value>(value: Value) =>
   (failure: unknown): Value => {
     if (isAborted(failure)) throw failure;
+    logBug(failure);
     return value;
   };
 
@@ -143,6 +144,7 @@ export async function cancelTopUp(slot: PaymentSlot): Promise<TopUpOutcome> {
 /** An unclear answer counts as "waiting": the service may always give it, and the payment could never be cancelled. */
 function statusOfFailure(failure: unknown) {
   if (isAborted(failure)) throw failure;
+  logBug(failure);
   return isUnanswered(failure) ? 'unanswered' : 'waiting';
 }
 
@@ -165,9 +167,10 @@ async function charge(slot: PaymentSlot, topUp: TopUp, otp?: string): Promise<To
     reservation.set(null);
     return 'full';
   }
-  const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) =>
-    wasNeverSent(failure) ? ('offline' as const) : ('unknown' as const),
-  );
+  const answer = await createKessamoTransaction(topUp, otp).catch((failure: unknown) => {
+    logBug(failure);
+    return wasNeverSent(failure) ? ('offline' as const) : ('unknown' as const);
+  });
   reservation.set(null);
   if (answer !== 'unknown') {
     const step = topUp.operator === 'kessamo' ? 'paid' : 'started';
@@ -212,6 +215,7 @@ async function credit(slot: PaymentSlot): Promise<TopUpOutcome> {
     await retryRefused(() => confirmVokariTransaction(transac_id));
   } catch (failure) {
     if (isAborted(failure)) throw failure;
+    logBug(failure);
     // The server may refuse the payment each time. It must not block the next payment with the same operator.
     if (!isUnanswered(failure)) setAside(slot);
     return 'notCredited';

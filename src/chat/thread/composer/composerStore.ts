@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { logBug } from '@/async/logBug';
 import { compressMedia, isTooLarge, showTooLarge } from '@/core/media/compressMedia';
 import { cancelSubmit, isMissingFiles, submitWithFiles } from '@/core/media/pendingFiles';
 import type { ChatViewMessage } from '@/core/records/chat';
@@ -101,7 +102,8 @@ export function createComposer(thread: Thread) {
     compressions.set(file, controller);
     set({ compressing: [...state().compressing, file], percent: 0 });
     const onProgress = (fraction: number) => set({ percent: Math.round(fraction * 100) });
-    const smaller = await compressMedia(file, { signal: controller.signal, onProgress }).catch(() => {
+    const smaller = await compressMedia(file, { signal: controller.signal, onProgress }).catch((failure: unknown) => {
+      logBug(failure);
       cancelSubmit(store);
       return [];
     });
