@@ -40,8 +40,6 @@ module.exports = defineConfig([
         'error',
         { paths: [{ name: 'react-native', importNames: platformImports, message: 'Use the file of src/platform/.' }] },
       ],
-      // Reports syntax that React Compiler can't compile yet, such as `??=`: it doesn't memoize that component or hook.
-      'react-hooks/todo': 'error',
     },
   },
   {

@@ -8,7 +8,7 @@ import type { PageName } from './pages';
 import { SampleFrame } from './SampleFrame';
 
 /** The samples, with the same providers as the screens of the app. */
-export function DevPage({ initialPage, username }: { initialPage?: PageName; username: string }) {
+export function DevPage({ initialPage, username }: { initialPage?: PageName; username?: string }) {
   return useIsReady() ? (
     <Providers>
       <GestureHandlerRootView>

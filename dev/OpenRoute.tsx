@@ -24,7 +24,7 @@ let initialState: NavigationState | undefined;
 const hasHiddenTabs = () =>
   !!navigationRef.getRootState()?.routes.find(({ name }) => name === 'HomeStack')?.state?.routeNames;
 
-async function open(name: ScreenName, username: string) {
+async function open(name: ScreenName, username?: string) {
   await secrets.requestPermission.set('granted'); // or the page about permissions would cover the screen
   await waitUntil(() => navigationRef.isReady());
   const isSignedOut = signedOutRoutes.has(name);
@@ -67,7 +67,7 @@ const goBack = () => navigationRef.canGoBack() && navigationRef.goBack();
  * Opens one screen of the app: /dev/open/Profil?as=chloe. Signs in as awa by default, unless a user is signed in. The
  * window event "open-route" replaces the screen by the one in its `detail`, without a new start.
  */
-export function OpenRoute({ name, username }: { name: ScreenName; username: string }) {
+export function OpenRoute({ name, username }: { name: ScreenName; username?: string }) {
   useEffect(() => {
     const show = (route: ScreenName) =>
       open(route, username).catch((error: unknown) => console.error(`${route} can't be opened:`, error));

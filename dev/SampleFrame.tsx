@@ -22,7 +22,7 @@ const navigation = {
 } as unknown as ContextType<typeof NavigationContext>;
 
 /** Gives the samples a signed-in user and a navigation object, as on a screen of the app. */
-export function SampleFrame({ username, children }: { username: string; children: ReactNode }) {
+export function SampleFrame({ username, children }: { username?: string; children: ReactNode }) {
   const [isReady, setReady] = useState(false);
   useEffect(() => {
     signInAs(username)

@@ -9,7 +9,7 @@ import { type PageName, pages } from './pages';
 const { pathname, searchParams } = new URL(window.location.href);
 const [, screenName] = /^\/dev\/open\/(\w+)/.exec(pathname) ?? [];
 const initialPage = Object.keys(pages).find((page): page is PageName => pathname === `/dev/${page}`);
-const username = searchParams.get('as') ?? 'awa';
+const username = searchParams.get('as') ?? undefined;
 
 const Root = () =>
   screenName ? (

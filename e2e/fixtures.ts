@@ -104,7 +104,7 @@ export const test = base.extend<TestFixtures, { app: App }>({
     pressAgainWhereRefused(page);
     await provide(page);
   },
-  /** Calls a test endpoint of the back end: `backend('dev/rule', { path: 'api/login', status: 500 })`. */
+  /** Calls a test endpoint of the back end: `backend('dev/rule', { method: 'POST', path: 'api/login', status: 500 })`. */
   backend: [
     async ({ app }, provide) => {
       const send = async (path: string, body: object = {}) => {
