@@ -40,6 +40,8 @@ module.exports = defineConfig([
         'error',
         { paths: [{ name: 'react-native', importNames: platformImports, message: 'Use the file of src/platform/.' }] },
       ],
+      // Reports syntax that React Compiler can't compile yet, such as `??=`: it doesn't memoize that component or hook.
+      'react-hooks/todo': 'error',
     },
   },
   {

@@ -71,7 +71,7 @@ export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm
       const afterClose = await onConfirm(fields, changedFields(fields, original));
       if (!isMounted.current) return; // the user has closed the dialog, and may have opened another screen
       close();
-      afterClose?.();
+      if (afterClose) afterClose();
     } catch (failure) {
       const hasNewerDraft = savedDrafts.has(ago_id); // written in the dialog that the user has opened again meanwhile
       if (!hasNewerDraft) saveDraft(fields);

@@ -18,8 +18,12 @@ function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
   const { data: lists } = useQuery(audienceQuery(user_id));
   return (
     <Tabs.Navigator {...topTabsProps} screenOptions={topTabs} backBehavior="none">
-      {tabs.map(({ name, list, title, onViewAll, count = lists && peopleIn(lists, list).length }) => (
-        <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
+      {tabs.map(({ name, list, title, onViewAll, count }) => (
+        <Tabs.Screen
+          key={name}
+          name={name}
+          options={countedTab(title, count ?? (lists && peopleIn(lists, list).length))}
+        >
           {() => <AudienceList list={list} user_id={user_id} onViewAll={onViewAll} />}
         </Tabs.Screen>
       ))}

@@ -69,7 +69,8 @@ export function Button({
   const isFilled = variant === 'filled';
   const { targetStyle, boxStyle } = splitStyle(style);
   const scale = useTextScale();
-  const { width = widthInRow?.width ?? WIDTH } = targetStyle;
+  const defaultWidth = widthInRow?.width ?? WIDTH;
+  const { width = defaultWidth } = targetStyle;
   return (
     <Touch
       pressEffect={isFilled ? 'dim' : 'fade'}

@@ -63,17 +63,8 @@ function Backdrop(props: BottomSheetBackdropProps) {
 
 /** The mounted part of a `Sheet`, which is open or closing. `onClosed` is called when it is no longer visible. */
 export function MountedSheet(props: SheetProps & { onClosed: () => void }) {
-  const { colors } = useTheme();
-  const {
-    open,
-    onClose,
-    onClosed,
-    title,
-    label = title,
-    children,
-    height,
-    background = colors.backgroundColor,
-  } = props;
+  const { backgroundColor } = useTheme().colors;
+  const { open, onClose, onClosed, title, label = title, children, height, background = backgroundColor } = props;
   // With reduced motion the library shows the sheet at once, without sliding, so it fades in.
   const Entrance = usePrefersReducedMotion() ? FadeIn : View;
   const { bottom } = useSafeAreaInsets();

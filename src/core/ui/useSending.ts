@@ -8,10 +8,11 @@ export function useSending() {
   /** Resolves when the running request has ended. `work` must handle its own errors. */
   function send(work: () => Promise<void>): Promise<void> {
     setSending(true);
-    running.current ??= work().finally(() => {
-      running.current = null;
-      setSending(false);
-    });
+    if (!running.current)
+      running.current = work().finally(() => {
+        running.current = null;
+        setSending(false);
+      });
     return running.current;
   }
 

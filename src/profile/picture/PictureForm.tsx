@@ -35,13 +35,9 @@ type Props = {
 /** Several pictures may be compressed at the same time: choosing another one doesn't stop the first compression. */
 function useCompression() {
   const [runningCount, setRunningCount] = useState(0);
-  const compress = async (picked: MediaFile) => {
+  const compress = (picked: MediaFile) => {
     setRunningCount((count) => count + 1);
-    try {
-      return await compressMedia(picked);
-    } finally {
-      setRunningCount((count) => count - 1);
-    }
+    return compressMedia(picked).finally(() => setRunningCount((count) => count - 1));
   };
   return { compress, isCompressing: runningCount > 0 };
 }

@@ -51,9 +51,8 @@ export function StoryHeader({ author, story, clock, isOwn, muting, onClose }: Pr
       if (navigation.isFocused()) onClose();
     } catch (failure) {
       showDefaultFailure(failure);
-    } finally {
-      clock.setPaused('muting', false);
     }
+    clock.setPaused('muting', false);
   }
 
   return (
