@@ -24,12 +24,7 @@ export function MessageVideo() {
       <VideoBar title="Message" onBack={goBack} />
       <View style={[styles.stage, { marginBottom: bottom }]}>
         {startedUri === video_uri ? (
-          <VideoPlayer
-            uri={video_uri}
-            loop
-            ignoresScrolling
-            style={[styles.player, { height: video_height || '100%' }]}
-          />
+          <VideoPlayer uri={video_uri} loop isOutsideList style={[styles.player, { height: video_height || '100%' }]} />
         ) : (
           <>
             {!!video_thumbnail && (

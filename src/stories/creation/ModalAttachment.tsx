@@ -103,7 +103,7 @@ function Video({ video }: { video: MediaFile }) {
   const inLanguage = useInLanguage();
   const [isStarted, setStarted] = useState(false);
   const { thumbnail } = useVideoThumbnail(video.uri, video.thumbnail);
-  if (isStarted) return <VideoPlayer uri={video.uri} ignoresScrolling style={styles.preview} />;
+  if (isStarted) return <VideoPlayer uri={video.uri} isOutsideList style={styles.preview} />;
   return (
     <View style={styles.preview}>
       {thumbnail && <Picture uri={thumbnail} label="" ratio="fromStyle" contentFit="contain" style={styles.media} />}

@@ -18,7 +18,7 @@ type Props = {
   /** Returns to the start when the user leaves the screen. */
   rewindsWhenLeft?: boolean;
   /** For a player that can't be scrolled: it isn't paused while its page slides into the window. */
-  ignoresScrolling?: boolean;
+  isOutsideList?: boolean;
   /** If set, the system's full-screen player opens as soon as the video is loaded. */
   onFullScreenLeft?: () => void;
   /** Shown under the spinner. */
@@ -50,7 +50,7 @@ function Player({
   loop = false,
   fit = 'contain',
   rewindsWhenLeft = false,
-  ignoresScrolling = false,
+  isOutsideList = false,
   ...props
 }: Props) {
   const { onFullScreenLeft, whileLoading, style } = props;
@@ -62,7 +62,7 @@ function Player({
 
   /** Whether the video was scrolled away, covered or left. An automatic retry must not start to play then. */
   const wasHidden = useRef(false);
-  const viewRef = useInView(!ignoresScrolling && !hasFailed && phase !== 'paused', (left) => {
+  const viewRef = useInView(!isOutsideList && !hasFailed && phase !== 'paused', (left) => {
     wasHidden.current = true;
     if (rewindsWhenLeft && left === 'screen') video.current?.stop();
     else video.current?.pause();

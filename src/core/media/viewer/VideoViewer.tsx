@@ -16,7 +16,7 @@ export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void
   return (
     <FullScreen label={TITLE} onClose={onClose}>
       <VideoBar title={TITLE} onBack={onClose} />
-      <VideoPlayer uri={uri} ignoresScrolling style={[styles.video, { marginBottom: bottom }]} />
+      <VideoPlayer uri={uri} isOutsideList style={[styles.video, { marginBottom: bottom }]} />
     </FullScreen>
   );
 }

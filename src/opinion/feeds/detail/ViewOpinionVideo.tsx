@@ -26,7 +26,7 @@ export function ViewOpinionVideo() {
       <VideoPlayer
         uri={sond_video}
         loop
-        ignoresScrolling
+        isOutsideList
         onFullScreenLeft={goBack}
         whileLoading={<DurationLabel duration={videoLength(sond_duration)} />}
         style={[styles.video, { marginBottom: bottom }]}
