@@ -150,6 +150,16 @@ test('a voice note does not delete an earlier document or note: each comes back 
   expect(state().files).toEqual([]);
 });
 
+test('a picture that arrives while a voice note is recorded is sent before the note', async () => {
+  composer.startRecording('composer 1');
+  composer.addFile(file('a.jpg'));
+  composer.endRecording('composer 1', file('note.m4a'));
+  for (const name of ['a.jpg', 'note.m4a']) {
+    expect(state().files).toMatchObject([{ name }]);
+    await composer.onSendMessage();
+  }
+});
+
 test('a message waits until its picture has arrived and is compressed, and is then sent once', async () => {
   let handOver = (_file: MediaFile) => {};
   let finishCompression = (_uri: string) => {};

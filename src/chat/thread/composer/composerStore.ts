@@ -95,6 +95,12 @@ export function createComposer(thread: Thread) {
     setFiles(isVisual(file) ? withFile(state().files.filter(isVisual), file) : [file]);
   }
 
+  /** Pictures that arrived during the recording are sent first. Then the note comes into the draft. */
+  function addVoiceNote(note: DraftFile) {
+    if (state().files.some(isVisual)) replacedFiles.push(note);
+    else addFile(note);
+  }
+
   /** Shows the file at once, and removes it if its compression fails. */
   async function addCompressed(file: DraftFile) {
     const controller = new AbortController();
@@ -188,7 +194,7 @@ export function createComposer(thread: Thread) {
     },
     startRecording: (recorder: string) => set({ recorder }),
     endRecording(recorder: string, note?: MediaFile) {
-      if (note) addFile({ ...note, isVoice: true });
+      if (note) addVoiceNote({ ...note, isVoice: true });
       if (state().recorder === recorder) set({ recorder: null });
     },
   };
