@@ -15,7 +15,7 @@ async function findPlaywrightBrowser() {
 }
 
 async function findInstalled() {
-  return process.env.CHROMIUM ?? BROWSER_NAMES.map(onPath).find(Boolean) ?? (await findPlaywrightBrowser());
+  return process.env.CHROMIUM || BROWSER_NAMES.map(onPath).find(Boolean) || (await findPlaywrightBrowser());
 }
 
 const run = (command, args) => execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] });
