@@ -71,7 +71,7 @@ export function markThreadAsRead(state: State, reader: number, partner: number):
   return unread.length;
 }
 
-/** Lets a seeded account read the message and answer it, unless a real user has signed in as that account meanwhile. */
+/** Lets a seeded account read the message and answer it, unless a real user of that account has read messages since. */
 function answerAutomatically(state: State, { sender_id }: StoredMessage, partner: StoredUser): void {
   if (partner.automatic_answers.length === 0 || isBlockedEitherWay(state, sender_id, partner.user_id)) return;
   markThreadAsRead(state, partner.user_id, sender_id);
