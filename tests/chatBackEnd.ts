@@ -12,10 +12,10 @@ export const [ME, BEN] = [1, 2];
 export const PAGE_SIZE = 5;
 
 /**
- * `drop`: the request never arrives. `lose`: it is handled, but its answer is lost. `refuse`: the answer is a refusal.
- * `fault`: status 500.
+ * `drop`: the request never arrives. `unsent`: it never leaves the phone, and the phone reports this, as Android does.
+ * `lose`: it is handled, but its answer is lost. `refuse`: the answer is a refusal. `fault`: status 500.
  */
-export type CallOutcome = { failure?: 'drop' | 'lose' | 'refuse' | 'fault'; ms?: number };
+export type CallOutcome = { failure?: 'drop' | 'unsent' | 'lose' | 'refuse' | 'fault'; ms?: number };
 type Call = 'post' | 'page' | 'unread' | 'read' | 'delete' | 'deleteInbox';
 
 export function signInAs(user_id: number) {
@@ -85,7 +85,8 @@ export function chatBackEnd() {
     const answer = !failure || failure === 'lose' ? handle() : undefined;
     await pause(ms / 2, signal);
     if (failure === 'fault') throw new ApiFailure('status', failure, { status: 500 });
-    if (failure) throw new ApiFailure(failure === 'refuse' ? 'refused' : 'offline', failure);
+    const isUnsent = failure === 'unsent';
+    if (failure) throw new ApiFailure(failure === 'refuse' ? 'refused' : 'offline', failure, { isUnsent });
     return answer!;
   }
 

@@ -189,6 +189,24 @@ it('a failed item is not mistaken for an identical one that was published later'
   expect({ published, stored: stored() }).toEqual({ published: 2, stored: [] });
 });
 
+it('a failed item is not mistaken for an identical one whose follow-up request is running', async () => {
+  const first = publish({ send: () => fail('offline') });
+  await advanceTime(SEARCH_MS);
+  expect((await first).status).toBe('failed');
+  void publish({ finish: () => wait(5000) });
+  const again = run(prepareRetry(stored()[0]!), job());
+  await advanceTime(SEARCH_MS);
+  expect({ outcome: (await again).status, published }).toEqual({ outcome: 'sent', published: 2 });
+});
+
+it('an item that was sent without a baseline is not mistaken for an identical one published before', async () => {
+  const cachedBaseline = () => 0;
+  expect((await publish({ cachedBaseline })).status).toBe('sent');
+  const second = publish({ cachedBaseline, loadBaseline: () => fail('status'), send: () => fail('offline') });
+  await advanceTime(SEARCH_MS);
+  expect((await second).status).toBe('failed');
+});
+
 it('an item that was sent without a baseline is found by the baseline of its retry', async () => {
   const first = publish({ loadBaseline: () => fail('status'), send: () => fail('offline') });
   await advanceTime(SEARCH_MS);
@@ -377,6 +395,20 @@ it('a retry repeats only the failed follow-up request', async () => {
   });
 });
 
+it('a follow-up request that waits for another item is not sent in the next session', async () => {
+  const finish = jest.fn(() => fail('refused'));
+  expect((await publish({ finish })).status).toBe('failed');
+  void publish({ send: stuckAt(30) });
+  const waiting = run(prepareRetry(stored()[0]!), job({ finish }));
+  await advanceTime();
+  session.dispatch({ type: 'RESTORE_TOKEN', payload: 'another' });
+  await advanceTime(10_000);
+  expect({ outcome: await waiting, requests: finish.mock.calls.length }).toEqual({
+    outcome: { status: 'dropped' },
+    requests: 1,
+  });
+});
+
 it('an item whose follow-up request is running stays stored after a cancel, and the request is retried', async () => {
   const finish = jest.fn(() => Promise.resolve()).mockImplementationOnce(() => fail('offline'));
   const outcome = publish({ finish });
@@ -395,7 +427,7 @@ it.each(['opinion', 'edit'] as const)(
     const find = jest.spyOn(unsentFolder, 'find').mockResolvedValue(null);
     const remove = jest.spyOn(unsentFolder, 'remove').mockResolvedValue();
     jest.mocked(compress).mockResolvedValue('/small.jpg');
-    const lost = await run(newUnsent<Content>(kind, { files: [mediaFile('/a.jpg')] }), job());
+    const lost = await run(newUnsent<Content>(kind, { files: [mediaFile('/a.jpg')] }), job({ isCompressed: true }));
     expect({ lost: lost.status, published, files: stored()[0]!.content.files }).toMatchObject({
       ...{ lost: 'failed', published: 0 },
       files: [{ uri: copy }],

@@ -215,10 +215,15 @@ describe('after a failure', () => {
     expect(showAlert).not.toHaveBeenCalled();
   });
 
-  test('messages wait while the phone is online without internet access', async () => {
-    backEnd.defaultOutcome = () => ({ failure: 'drop' });
-    leave();
-    open();
+  test.each([
+    ['drop', 'reopened'],
+    ['unsent', 'loaded'],
+  ] as const)('messages wait while there is no internet access: %s, %s conversation', async (failure, age) => {
+    backEnd.defaultOutcome = () => ({ failure });
+    if (age === 'reopened') {
+      leave();
+      open();
+    }
     ['a', 'b'].forEach((text) => send(text));
     await advanceTime(600_000);
     expect({ screen: shown(), isOffline: thread().state.isOffline }).toEqual({ screen: ['a…', 'b…'], isOffline: true });
