@@ -91,7 +91,7 @@ it('doesn’t search if nothing was sent', async () => {
 });
 
 type Begin = (load: () => Promise<number>, inBackground: boolean) => Promise<unknown>;
-it.each<[string, Begin]>([
+describe.each<[string, Begin]>([
   ['sendIdempotent', (load, inBackground) => sendIdempotent(unsent, async () => !(await load()), { inBackground })],
   [
     'sendWithoutDuplicate',
@@ -101,14 +101,37 @@ it.each<[string, Begin]>([
         { inBackground },
       ),
   ],
-])('%s reports an unsent request at once, or in the background once the server can be reached', async (_, begin) => {
-  const load = jest.fn<Promise<number>, []>(unsent);
-  expect(await outcome(begin(load, false), 0)).toBe('offline');
-  const run = begin(load, true);
-  expect(await outcome(run, 600_000)).toBe('open');
-  expect(load.mock.calls.length).toBeLessThan(60); // in ten minutes, with up to 12 s between two attempts
-  load.mockResolvedValue(1);
-  expect(await outcome(run, 13_000)).toBe('offline');
+])('%s reports an unsent request', (_, begin) => {
+  it('at once if a user is waiting', async () => {
+    expect(await outcome(begin(unsent, false), 0)).toBe('offline');
+  });
+
+  it.each([
+    ['can be reached', async () => 1, 13_000],
+    ['has answered with errors', broken, 60_000],
+  ])('in the background, once the server %s', async (_case, answer, ms) => {
+    const load = jest.fn<Promise<number>, []>(unsent);
+    const run = begin(load, true);
+    expect(await outcome(run, 600_000)).toBe('open');
+    expect(load.mock.calls.length).toBeLessThan(60); // in ten minutes, with up to 12 s between two attempts
+    load.mockImplementation(answer);
+    expect(await outcome(run, ms)).toBe('offline');
+  });
+
+  it('as aborted if the session ends meanwhile', async () => {
+    const run = begin(unsent, true);
+    expect(await outcome(run)).toBe('open');
+    session.dispatch({ type: 'SIGN_OUT' });
+    expect(await outcome(run)).toBe('aborted');
+  });
+});
+
+it('is not sent if the session ends before the network state is known', async () => {
+  const send = jest.fn();
+  const run = sendIdempotent(send, lost);
+  session.dispatch({ type: 'SIGN_OUT' });
+  expect(await outcome(run)).toBe('aborted');
+  expect(send).not.toHaveBeenCalled();
 });
 
 it.each([
