@@ -134,8 +134,8 @@ export async function loadMoreMessage(thread: Thread): Promise<void> {
     thread.set({ olderPage: 'idle' });
 
     // After a deletion, a message may be missing between this page and the one before it.
-    const hasDeleted = thread.state.deletedIds.length !== before.deletedIds.length;
-    if (hasDeleted) {
+    const { deletedIds, nextPage } = thread.state;
+    if (deletedIds.length !== before.deletedIds.length || nextPage !== before.nextPage) {
       previousLastId = undefined;
       continue;
     }
