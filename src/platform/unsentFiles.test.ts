@@ -19,7 +19,7 @@ function loadUnsentFiles(): UnsentFiles {
 function pickFile(name: string) {
   const file = new File(Paths.cache, name);
   file.create();
-  file.write(name);
+  file.writeSync(name);
   return file;
 }
 
