@@ -90,6 +90,7 @@ function ShowPasswordButton({ isVisible, onPress }: { isVisible: boolean; onPres
   const { quiet } = useTheme();
   return (
     <IconButton
+      isRepeatable
       set="Entypo"
       name={isVisible ? 'eye' : 'eye-with-line'}
       color={quiet}
