@@ -37,20 +37,6 @@ test.each([
   expect(screen.queryAllByRole('checkbox')).toHaveLength(found);
 });
 
-test('a tap right after the search has moved the rows is ignored', async () => {
-  const event = { stopPropagation: jest.fn() };
-  /** Like a phone, calls the capture handler of every parent view. */
-  function touch(name: RegExp) {
-    for (let view = screen.getByRole('checkbox', { name }).parent; view; view = view.parent)
-      view.props.onStartShouldSetResponderCapture?.(event);
-  }
-  touch(/Jane/);
-  expect(event.stopPropagation).not.toHaveBeenCalled();
-  await search('m');
-  touch(/Max/);
-  expect(event.stopPropagation).toHaveBeenCalled();
-});
-
 test('after a failure, only the buddies who got nothing stay selected, and a retry sends only to them', async () => {
   jest
     .mocked(call)

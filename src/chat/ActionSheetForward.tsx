@@ -18,7 +18,6 @@ import { Sheet } from '@/core/ui/Sheet';
 import { SheetList } from '@/core/ui/SheetList';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -100,7 +99,6 @@ function Buddies({ isChosen, onToggle }: Choice) {
   const buddies = useStored(storage.buddies) ?? [];
   const isFound = matchesName(search);
   const found = buddies.filter((buddy) => isFound(withoutUsername(buddy)));
-  const blockTap = useAccidentalTapGuardFor(found.map(receiverId));
   return (
     <>
       <SearchField
@@ -109,16 +107,14 @@ function Buddies({ isChosen, onToggle }: Choice) {
         onChangeText={setSearch}
         containerStyle={styles.inner}
       />
-      <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
-        <SheetList
-          data={found}
-          keyExtractor={(buddy) => String(receiverId(buddy))}
-          renderItem={({ item }) => <Receiver buddy={item} isChosen={isChosen(item)} onToggle={onToggle} />}
-          ItemSeparatorComponent={Separator}
-          ListEmptyComponent={<EmptyState icon={{ name: 'users' }} text={inLanguage('Aucun pote', 'No buddy')} />}
-          keyboardShouldPersistTaps="handled"
-        />
-      </View>
+      <SheetList
+        data={found}
+        keyExtractor={(buddy) => String(receiverId(buddy))}
+        renderItem={({ item }) => <Receiver buddy={item} isChosen={isChosen(item)} onToggle={onToggle} />}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={<EmptyState icon={{ name: 'users' }} text={inLanguage('Aucun pote', 'No buddy')} />}
+        keyboardShouldPersistTaps="handled"
+      />
     </>
   );
 }
@@ -155,7 +151,6 @@ const styles = StyleSheet.create({
   bar: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: space.s },
   button: { width: 'auto' },
   inner: { paddingHorizontal: space.overlayEdge },
-  list: { flex: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -13,7 +13,6 @@ import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
-import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { CreateAgora } from '../form/CreateAgora';
@@ -24,9 +23,6 @@ import { type Suggestions, useAgorasToKnow } from './suggestions';
 const renderItem = withErrorBoundary<AgoraRecord>(({ item }) => <AgoraItem agora={item} />);
 const keyOf = ({ ago_id }: AgoraRecord) => String(ago_id);
 const renderTitle = ({ section }: { section: { title: string } }) => <SectionTitle title={section.title} />;
-
-/** The suggestions above the agoras count as a row for the tap guard. No agora has this id. */
-const SUGGESTIONS_ID = 0;
 
 /** The agora tab: invitations, pending requests and the user's agoras. */
 export function Agora() {
@@ -45,23 +41,18 @@ export function Agora() {
     { title: text('agora:request'), data: loaded.requests },
     { title: text('agora:agora'), data: loaded.agoras },
   ];
-  // Suggestions and invitations that arrive late push the user's agoras down: then taps are ignored for a moment.
-  const agoraIds = (sections ?? []).flatMap((section) => section.data.map(({ ago_id }) => ago_id));
-  const blockTap = useAccidentalTapGuardFor(suggestions.isShown ? [SUGGESTIONS_ID, ...agoraIds] : agoraIds);
   return (
     <Screen>
       <Header sourceFrom="Agora" />
       {sections ? (
-        <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
-          <SectionList
-            sections={sections.filter((section) => section.data.length > 0)}
-            renderItem={renderItem}
-            renderSectionHeader={renderTitle}
-            keyExtractor={keyOf}
-            stickySectionHeadersEnabled={false}
-            ListHeaderComponent={<ListHeader suggestions={suggestions} />}
-          />
-        </View>
+        <SectionList
+          sections={sections.filter((section) => section.data.length > 0)}
+          renderItem={renderItem}
+          renderSectionHeader={renderTitle}
+          keyExtractor={keyOf}
+          stickySectionHeadersEnabled={false}
+          ListHeaderComponent={<ListHeader suggestions={suggestions} />}
+        />
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
@@ -94,7 +85,6 @@ function SectionTitle({ title }: { title: string }) {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1 },
   create: { alignSelf: 'center', width: 'auto', marginVertical: space.s },
   sectionTitle: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
 });

@@ -14,7 +14,6 @@ import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { MenuItem } from '@/core/ui/MenuItem';
 import { SearchField } from '@/core/ui/SearchField';
 import { Text } from '@/core/ui/Text';
-import { useAccidentalTapGuardFor } from '@/core/ui/useAccidentalTapGuard';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert, showToast } from '@/platform/dialogs';
 import { copyText, shareText } from '@/platform/share';
@@ -38,7 +37,6 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const [search, setSearch] = useState('');
   const buddies = useStored(storage.buddies) ?? [];
   const searchResults = search.trim() ? buddies.filter(matchesName(search)) : [];
-  const blockTap = useAccidentalTapGuardFor(searchResults.map(({ id }) => id));
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
 
@@ -83,17 +81,16 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
         onChangeText={setSearch}
         containerStyle={styles.inner}
       />
-      <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
-        <FlatList
-          data={searchResults}
-          keyExtractor={({ id }) => String(id)}
-          renderItem={({ item }) => (
-            <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />
-          )}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.inner}
-        />
-      </View>
+      <FlatList
+        data={searchResults}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => (
+          <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />
+        )}
+        keyboardShouldPersistTaps="handled"
+        style={styles.list}
+        contentContainerStyle={styles.inner}
+      />
     </Dialog>
   );
 }
@@ -108,5 +105,5 @@ const styles = StyleSheet.create({
   },
   shrinking: { flexShrink: 1 },
   inner: { paddingHorizontal: space.overlayEdge },
-  list: { flexShrink: 1, maxHeight: wp(300) },
+  list: { flexGrow: 0, maxHeight: wp(300) },
 });

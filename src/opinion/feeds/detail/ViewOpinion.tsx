@@ -1,6 +1,6 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { commentsQuery, flattenReplies } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
@@ -18,7 +18,6 @@ import { Loading } from '@/core/ui/Loading';
 import { FailedScreen } from '@/core/ui/FailedScreen';
 import { PagedList } from '@/core/ui/PagedList';
 import { Screen } from '@/core/ui/Screen';
-import { useAccidentalTapGuard } from '@/core/ui/useAccidentalTapGuard';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { Opinion } from '../../card/Opinion';
 
@@ -47,14 +46,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const comments = useInfiniteQuery(commentsQuery(sond_id));
   const opinionHeight = useRef(Infinity);
   const [isReadingComments, setReadingComments] = useState(false);
-  const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
   const data = comments.data && flattenReplies(comments.data);
-  const commentIds = data?.pages.flatMap((page) => page.data.map(idOf)) ?? [];
-  // While the opinion is visible, a new comment moves the others under the user's finger.
-  useLayoutEffect(() => {
-    const isMoved = hasReplacedRows(commentIds); // compares them with the last render, so it must run after each one
-    if (isMoved && !isReadingComments) noteMove();
-  });
 
   // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
@@ -64,11 +56,7 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
     <PagedList
       query={{ ...comments, data } as typeof comments}
       idOf={idOf}
-      renderItem={({ item }) => (
-        <View onStartShouldSetResponderCapture={blockTap}>
-          <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />
-        </View>
-      )}
+      renderItem={({ item }) => <CommentRow opinion={opinion} comment={item} sourceFrom={sourceFrom} />}
       ListHeaderComponent={
         <View onLayout={({ nativeEvent }) => (opinionHeight.current = nativeEvent.layout.height)}>
           <ErrorBoundary resetKey={opinion}>
