@@ -80,7 +80,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   }
   return (
     <Touch
-      role={isIPhone ? 'button' : 'tab'}
+      role="tab"
       aria-label={isIPhone ? spokenLabel : undefined} // iOS announces only native tabs as tabs
       aria-selected={isActive}
       onPress={press}

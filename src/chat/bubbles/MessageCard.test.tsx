@@ -63,7 +63,7 @@ const press = async (name: string | RegExp, role = 'button') =>
   fireEvent.press(await screen.findByRole(role, { name, busy: false }));
 const choose = async (item: string) => {
   await press('Options du message');
-  await press(item, 'menuitem');
+  await press(item);
 };
 
 beforeEach(() => {
@@ -126,7 +126,7 @@ test('a message can be forwarded once it is sent', async () => {
   await press('Options du message');
   expect(screen.queryByText('Transférer')).toBeNull();
   await screen.rerender(card({ _id: 6 }));
-  await press('Transférer', 'menuitem');
+  await press('Transférer');
   expect(actions.onForward).toHaveBeenCalledWith(expect.objectContaining({ _id: 6 }));
 });
 
@@ -182,7 +182,7 @@ test("a local file opens from an own message, but never from the partner's", asy
   await screen.rerender(card({ attachments: [file('image', 'file:///private/a.jpg')], user: partner }));
   await press('Options du message');
   expect(screen.queryByText(/Télécharger/)).toBeNull();
-  await press('Copier', 'menuitem');
+  await press('Copier');
   await screen.rerender(card({ attachments }));
   await press(/notes.txt/);
   expect(openFile).toHaveBeenCalledWith('file:///private/unsent-1.txt', 'notes.txt');
