@@ -10,7 +10,6 @@ import { updateCommentListFrom } from '../unused/patchers';
 import { opinionKeys, profileKeys } from './keys';
 import { changeComment, changeOpinion } from './optimistic';
 import { optimisticRecord } from './optimisticRecords';
-import { createOptimisticUpdater } from './optimisticUpdater';
 import { patchOpinion } from './patchers';
 import { clearCache, queryClient } from './queryClient';
 
@@ -530,45 +529,4 @@ it('sends nothing more after sign-out, and the next session shows no pending cha
   await settle();
   expect(server.texts()).toEqual(['POST 1 LIKE']);
   expect(onFailure).not.toHaveBeenCalled();
-});
-
-it('two updaters of the same record each reload it with their own `load`', async () => {
-  type Agora = { ago_id: number; membership?: string; isStarred?: boolean };
-  const server = pendingRequests();
-  /** Each updater loads only its own field. */
-  const updaterOf = (field: keyof Agora) =>
-    createOptimisticUpdater<Agora>({
-      idField: 'ago_id',
-      matches: (record) => field in record,
-      load: ({ ago_id }) => server.request(`GET ${field} ${ago_id}`),
-    });
-  const [changeMembership, changeStar] = [updaterOf('membership'), updaterOf('isStarred')];
-  const agora: Agora = { ago_id: 7, membership: 'none', isStarred: false };
-  queryClient.setQueryData(['agora'], agora);
-  const rendered = () => optimisticRecord(queryClient.getQueryData<Agora>(['agora'])!, 'ago_id');
-  const answer = async (fields: object) => {
-    await settle();
-    server.requests.at(-1)!.answer(fields);
-    await settle();
-  };
-
-  const joined = changeMembership(agora, {
-    optimisticUpdate: (row) => ({ ...row, membership: 'member' }),
-    send: () => server.request('JOIN'),
-  });
-  const starred = changeStar(agora, {
-    optimisticUpdate: (row) => ({ ...row, isStarred: true }),
-    send: () => server.request('STAR'),
-  });
-  const expected = { ago_id: 7, membership: 'member', isStarred: true };
-  expect(rendered()).toEqual(expected);
-
-  await answer({ success: true });
-  await answer({ membership: 'member' });
-  expect(rendered()).toEqual(expected);
-  await answer({ success: true });
-  await answer({ isStarred: true });
-  await Promise.all([joined, starred]);
-  expect(server.texts()).toEqual(['JOIN', 'GET membership 7', 'STAR', 'GET isStarred 7']);
-  expect(queryClient.getQueryData(['agora'])).toEqual(expected);
 });
