@@ -127,6 +127,7 @@ export function CameraView({ ref, side, light, zoom, onReady, onCode, style }: C
       facing={side}
       flash={light === 'flash' ? 'on' : 'off'}
       enableTorch={light === 'torch'}
+      responsiveOrientationWhenOrientationLocked // else iOS takes sideways pictures as if the phone was held upright
       zoom={zoom}
       onCameraReady={() => {
         resolveReady.current();
