@@ -1,4 +1,4 @@
-import { type AudioPlayer, createAudioPlayer, setAudioModeAsync, setIsAudioActiveAsync } from 'expo-audio';
+import { type AudioPlayer, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
 import { Platform } from 'react-native';
 import { microphone } from './audioSession';
 
@@ -34,25 +34,29 @@ export function disposePlayer(player: AudioPlayer): void {
   player.release();
 }
 
-/** An empty player, whose only purpose is `endIdleSession`. */
-let idlePlayer: AudioPlayer | undefined;
-
 /**
- * iOS: restores the volume of other apps. Pausing an empty player makes expo-audio end the audio session after 0.1 s,
- * unless another sound is playing. The library ignores videos in this check.
+ * An empty player. From `play()` until it is removed, the library keeps the audio session of iOS active, or Android's
+ * audio focus: other apps stay quiet.
  */
-export function endIdleSession(): void {
-  if (Platform.OS === 'ios') (idlePlayer ??= createAudioPlayer()).pause();
+let sessionHolder: AudioPlayer | undefined;
+
+function holdSession() {
+  sessionHolder ??= createAudioPlayer(null, { keepAudioSessionActive: true });
+  sessionHolder.play();
 }
 
-/** An empty player that holds Android's audio focus: the library requests the focus only when a player starts. */
-let focusHolder: AudioPlayer | undefined;
+/**
+ * iOS: call it before a sound plays. Otherwise the library would end the session 0.1 s after the sound has paused for a
+ * video, and silence the video: the library checks only its own players.
+ */
+export function holdSessionForSound(): void {
+  if (Platform.OS === 'ios') holdSession();
+}
 
-async function releaseAudioFocus() {
-  await setIsAudioActiveAsync(false); // releases the focus, and forbids this app to play
-  await setIsAudioActiveAsync(true); // allows it again
-  if (focusHolder) disposePlayer(focusHolder);
-  focusHolder = undefined;
+/** Restores the sound of other apps, unless another sound is playing. */
+export function endSession(): void {
+  if (sessionHolder) disposePlayer(sessionHolder);
+  sessionHolder = undefined;
 }
 
 /** Android: pauses other apps until `resumeOtherApps`, so that they aren't recorded. Never rejects. */
@@ -60,9 +64,7 @@ export async function pauseOtherApps(): Promise<void> {
   if (Platform.OS !== 'android') return;
   try {
     await setAudioMode({ interruptionMode: 'doNotMix' });
-    await releaseAudioFocus(); // the current audio focus only makes other apps quieter
-    focusHolder = createAudioPlayer();
-    focusHolder.play();
+    holdSession();
   } catch {
     // The recording starts anyway, with the sound of other apps in it.
   }
@@ -70,18 +72,18 @@ export async function pauseOtherApps(): Promise<void> {
 
 /** Never rejects. */
 export async function resumeOtherApps(): Promise<void> {
-  if (Platform.OS !== 'android') return;
-  await releaseAudioFocus().catch(() => {});
-  await setPlayingMode();
+  if (Platform.OS === 'android') await leaveRecordingMode();
 }
 
 /** For sound recordings. Videos need only `pauseOtherApps`: iOS sets the mode of the camera automatically. */
-export const enterRecordingMode = () =>
-  Platform.OS === 'android' ? pauseOtherApps() : setAudioMode({ allowsRecording: true });
+export async function enterRecordingMode(): Promise<void> {
+  if (Platform.OS === 'android') return pauseOtherApps();
+  await setAudioMode({ allowsRecording: true });
+  holdSession();
+}
 
 /** Never rejects. */
 export async function leaveRecordingMode(): Promise<void> {
-  if (Platform.OS === 'android') return resumeOtherApps();
-  await setIsAudioActiveAsync(false).catch(() => {}); // other apps stay quiet until the session is inactive
+  endSession();
   await setPlayingMode();
 }

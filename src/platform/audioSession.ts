@@ -1,8 +1,7 @@
 import type { Unsubscribe } from './unsubscribe';
 
-// No sound or video plays while the microphone is open. On iOS players and recorders share one audio session, which the
-// libraries change automatically: a video that starts or pauses sets it to playback only, and a sound that pauses or
-// ends deactivates it after 0.1 s. Both would end a recording.
+// No sound or video plays while the microphone is open, since it would be recorded. On iOS players and recorders also
+// share one audio session: a player that has just started or stopped may still change it.
 
 /** The time that the libraries need to release the audio session after a player has stopped. */
 const SETTLE_MS = 300;

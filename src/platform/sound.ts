@@ -1,5 +1,5 @@
 import { createAudioPlayer } from 'expo-audio';
-import { disposePlayer, endIdleSession, ensurePlayingMode } from './audioMode';
+import { disposePlayer, endSession, ensurePlayingMode, holdSessionForSound } from './audioMode';
 import { microphone, pauseOtherPlayers, reportPlaying } from './audioSession';
 import type { Unsubscribe } from './unsubscribe';
 
@@ -31,7 +31,7 @@ export type Sound = {
 export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}): Sound {
   ensurePlayingMode();
 
-  const player = createAudioPlayer({ uri }, { updateInterval: 250, keepAudioSessionActive: true });
+  const player = createAudioPlayer({ uri }, { updateInterval: 250 });
   player.loop = loop;
   player.shouldCorrectPitch = true;
   const listeners = new Set<(status: SoundStatus) => void>();
@@ -68,7 +68,7 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
   const pause = () => {
     if (!started) return;
     pauseForOther();
-    endIdleSession();
+    endSession();
   };
   const seek = (positionMs: number) => {
     if (released) return;
@@ -95,12 +95,9 @@ export function openSound(uri: string, { loop = false }: { loop?: boolean } = {}
       if (released || microphone.isOpen()) return;
       if (ended) seek(0);
       pauseOtherPlayers(pauseForOther);
-      try {
-        player.volume = 1; // a call may have lowered the volume on iOS
-        player.play();
-      } catch {
-        return; // no audio session is available on iOS during a call
-      }
+      holdSessionForSound();
+      player.volume = 1; // a call may have lowered the volume on iOS
+      player.play();
       started = true;
       reportPlaying(pauseForOther, true);
       notify();

@@ -90,7 +90,7 @@ export function VideoView({ ref, style, ...shown }: VideoProps): ReactElement {
   const view = useRef<PlayerView>(null);
   const shouldPlay = useRef(false); // the user's last choice, also while the player is being created
 
-  // Creating the view or pressing the native controls would end a recording, so they wait until it is over.
+  // During a recording no video may start, not even by the native controls. So a new one waits until it is over.
   const isRecording = useSyncExternalStore(microphone.onChange, microphone.isOpen);
   if (!isRecording && source !== requested) setSource(requested);
 
