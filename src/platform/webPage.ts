@@ -5,12 +5,13 @@ const MAX_BYTES = 512 * 1024;
 
 export type PageAnswer = { html: string } | { redirect: string } | null;
 
-/** The phone's built-in decoder only supports UTF-8. */
-function decoderFor(contentType: string): (bytes: Uint8Array) => string {
-  if (/iso-8859-1|windows-1252/i.test(contentType))
-    return (bytes) => Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
-  const utf8 = new TextDecoder();
-  return (bytes) => utf8.decode(bytes, { stream: true });
+/** Pages in an encoding that the phone doesn't know are read as UTF-8. */
+function decoderFor(contentType: string): TextDecoder {
+  try {
+    return new TextDecoder(/charset="?([\w-]+)/i.exec(contentType)?.[1]);
+  } catch {
+    return new TextDecoder();
+  }
 }
 
 /** One request, without cookies. */
@@ -31,12 +32,12 @@ async function readHead(address: string, signal: AbortSignal): Promise<PageAnswe
   if (!response.ok || !/html/i.test(contentType) || !response.body) return null;
 
   const reader = response.body.getReader();
-  const decode = decoderFor(contentType);
+  const decoder = decoderFor(contentType);
   let html = '';
   for (let remaining = MAX_BYTES; remaining > 0;) {
     const { done, value } = await reader.read();
     if (done) break;
-    const more = decode(value.subarray(0, remaining));
+    const more = decoder.decode(value.subarray(0, remaining), { stream: true });
     html += more;
     remaining -= value.length;
     // Searching all of `html` each time would be slow. If the tag is split between two parts, reading just goes on.

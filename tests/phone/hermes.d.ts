@@ -13,7 +13,8 @@ declare const performance: { now(): number };
 
 declare function requestIdleCallback(run: () => void): unknown;
 
-/** Expo's implementation, which supports only UTF-8. */
+/** Supports UTF-8, UTF-16 and encodings with one byte for each character. */
 declare class TextDecoder {
+  constructor(encoding?: string);
   decode(bytes: Uint8Array, options?: { stream: boolean }): string;
 }

@@ -58,6 +58,8 @@ describe('a page', () => {
     '/picture-inwards': (response) => response.writeHead(200, html).end(withPicture('inwards')),
     '/latin': (response) =>
       response.writeHead(200, { 'content-type': 'text/html; charset=ISO-8859-1' }).end(withPicture(''), 'latin1'),
+    '/unknown-encoding': (response) =>
+      response.writeHead(200, { 'content-type': 'text/html; charset=none' }).end(withPicture('')),
     '/missing': (response) => response.writeHead(404, html).end(withPicture('')),
     '/untitled': (response) => response.writeHead(200, html).end('<p>'),
     '/endless': (response) => response.writeHead(200, html).write(withPicture(''), () => writeEndlessly(response)),
@@ -89,10 +91,13 @@ describe('a page', () => {
       picture: { uri: addressOf('/c.jpg'), width: 30, height: 20 },
     }));
 
-  it.each(['/private-picture', '/picture-inwards', '/latin', '/endless'])('%s has no picture', async (path) => {
-    expect(await loadPreview(addressOf(path))).toMatchObject({ title: 'Marché', picture: null });
-    await closed;
-  });
+  it.each(['/private-picture', '/picture-inwards', '/latin', '/unknown-encoding', '/endless'])(
+    '%s has no picture',
+    async (path) => {
+      expect(await loadPreview(addressOf(path))).toMatchObject({ title: 'Marché', picture: null });
+      await closed;
+    },
+  );
 
   it.each(['/inwards', '/circle', '/missing', '/untitled', '/film'])('%s has no preview', async (path) => {
     expect(await loadPreview(addressOf(path))).toBeNull();
