@@ -1,4 +1,3 @@
-import type { PendingPayment } from '@/core/records/wallet';
 import { perSession } from '@/core/session/perSession';
 import { storage } from '@/core/storage/storage';
 import { cancelledPaymentSlot, type PaymentSlot, paymentSlots } from './paymentSlots';
@@ -6,12 +5,6 @@ import { showOutcome } from './showOutcome';
 import { confirmTopUp } from './topUp';
 
 const startup = perSession(() => ({ isDone: false }));
-
-/** Older versions stored the step `chargeRequested` as `asked`. */
-function renameOldStep(slot: PaymentSlot) {
-  const payment: { step: string } | undefined = slot.get();
-  if (payment?.step === 'asked') slot.set({ ...payment, step: 'chargeRequested' } as PendingPayment);
-}
 
 /**
  * Continues unfinished payments when the app starts and when the wallet is opened: credits those that are paid, and
@@ -24,7 +17,6 @@ export async function resumeTopUps() {
   startup().isDone = true;
   const hasStep = (step: string) => (slot: PaymentSlot) => slot.get()?.step === step;
   const slots: PaymentSlot[] = Object.values(paymentSlots);
-  slots.forEach(renameOldStep);
   const paid = slots.filter(hasStep('paid'));
   const awaitingApproval = isAppStart ? slots.filter(hasStep('started')) : [];
   const cancelled = storage.cancelledTransactions.get()?.map(cancelledPaymentSlot) ?? [];

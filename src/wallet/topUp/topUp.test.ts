@@ -336,12 +336,6 @@ test('a payment stored by an older version is continued', async () => {
   await expectCreditedOnce('mtn');
 });
 
-test('a charge of unknown outcome that an older version stored is not credited', async () => {
-  paymentSlots.mtn.set({ step: 'asked', topUp: order('mtn'), askedAt: 1 } as never);
-  await resumeTopUps();
-  expect(await confirmTopUp(paymentSlots.mtn)).toBe('stillUnknown');
-});
-
 describe.each(['mtn', 'moov', 'orange'] as const)('%s, while the payment waits for approval', (operator) => {
   const slot = paymentSlots[operator];
 
