@@ -23,7 +23,7 @@ const ignoredError = {
 
 module.exports = defineConfig([
   expo,
-  { files: ['tests/setup.ts'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
+  { files: ['tests/setup.ts', '**/*.test.*'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
   { ignores: ['dist*/**', 'android/**', 'ios/**', '.expo/**'] },
   {
     files: ['**/*.{ts,tsx}'],
