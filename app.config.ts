@@ -9,8 +9,13 @@ import {
   withMainApplication,
 } from 'expo/config-plugins';
 
+const version = '1.0.0';
+/** Raise this for each upload: the stores refuse a number that they already have. */
+const build = 1;
+
+const id = 'app.vokari';
 const scheme = process.env.EXPO_PUBLIC_SCHEME || 'vokari';
-const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || scheme;
+const redirectScheme = process.env.EXPO_PUBLIC_REDIRECT_SCHEME || id;
 
 /** The addresses of links that open the app. Android and iOS support only https links. */
 const linkBases = [
@@ -42,11 +47,13 @@ const permissionTexts = {
   },
 };
 
-/** Lets the app handle changes of the font size and the density. Otherwise Android restarts the activity. */
+/** Android restarts the activity after any other change, and would lose the result of a picker. */
+const handledChanges = ['fontScale', 'density', 'fontWeightAdjustment', 'colorMode', 'navigation', 'touchscreen'];
+
 const withConfigChanges = (config: ExpoConfig) =>
   withAndroidManifest(config, (generated) => {
     const { $: activity } = AndroidConfig.Manifest.getMainActivityOrThrow(generated.modResults);
-    const changes = [...(activity['android:configChanges']?.split('|') ?? []), 'fontScale', 'density'];
+    const changes = [...(activity['android:configChanges']?.split('|') ?? []), ...handledChanges];
     activity['android:configChanges'] = [...new Set(changes)].join('|');
     return generated;
   });
@@ -202,7 +209,7 @@ const permission = (name: string) => `android.permission.${name}`;
 const config: ExpoConfig = {
   name: 'Vokari',
   slug: 'vokari',
-  version: '1.0.0',
+  version,
   scheme: [...new Set([scheme, redirectScheme])],
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
@@ -210,8 +217,12 @@ const config: ExpoConfig = {
   icon: './src/assets/app/icon.png',
   locales: { en: { ios: permissionTexts.en }, fr: { ios: permissionTexts.fr } },
   ios: {
-    bundleIdentifier: 'app.vokari',
+    bundleIdentifier: id,
+    buildNumber: String(build),
     usesAppleSignIn: true,
+    config: { usesNonExemptEncryption: false },
+    // Gives the app a privacy manifest, which `pod install` completes. Otherwise it would take that of the share sheet.
+    privacyManifests: { NSPrivacyAccessedAPITypes: [] },
     infoPlist: {
       ...permissionTexts.en,
       NSAppTransportSecurity: { NSAllowsArbitraryLoads: true },
@@ -220,7 +231,8 @@ const config: ExpoConfig = {
     associatedDomains: [...new Set(linkBases.map(({ hostname }) => `applinks:${hostname}`))],
   },
   android: {
-    package: 'app.vokari',
+    package: id,
+    versionCode: build,
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined, // push notifications need it
     adaptiveIcon: { foregroundImage: './src/assets/app/adaptive-icon.png', backgroundColor: '#ffffff' },
     permissions: ['CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'VIBRATE'].map(permission),
@@ -289,6 +301,7 @@ const config: ExpoConfig = {
     [
       'expo-share-intent',
       {
+        iosShareExtensionName: 'Vokari Share', // with the name of the app, the plugin would leave the extension out
         iosActivationRules: {
           NSExtensionActivationSupportsWebURLWithMaxCount: 1,
           NSExtensionActivationSupportsImageWithMaxCount: 1,

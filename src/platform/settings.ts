@@ -50,7 +50,7 @@ export const settings = {
     forSystem(process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID_ANDROID, process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID_IOS) || '',
   MICROSOFT_CLIENT_ID: process.env.EXPO_PUBLIC_MICROSOFT_CLIENT_ID || '',
   /** The URL scheme to which sign-in pages redirect. */
-  REDIRECT_SCHEME: process.env.EXPO_PUBLIC_REDIRECT_SCHEME || 'vokari',
+  REDIRECT_SCHEME: process.env.EXPO_PUBLIC_REDIRECT_SCHEME || 'app.vokari',
 
   STORE_ANDROID: process.env.EXPO_PUBLIC_STORE_ANDROID || local('web/store/android'),
   STORE_IOS: process.env.EXPO_PUBLIC_STORE_IOS || local('web/store/ios'),
