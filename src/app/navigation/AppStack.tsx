@@ -1,5 +1,6 @@
 import { type BottomTabBarProps, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { type NavigationAction, type Router, TabActions, type TabNavigationState } from '@react-navigation/native';
+import { freezeWhenHidden } from '@/core/navigation/freeze';
 import type { RouteParams, TabName } from '@/core/navigation/routes';
 import { popToTopOnTabPress, unmountWhenHidden } from '@/core/navigation/rules';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';
@@ -46,11 +47,13 @@ export function AppStack() {
         backBehavior="initialRoute"
         UNSTABLE_router={openOnPublic}
         screenListeners={listeners}
+        screenLayout={freezeWhenHidden}
         tabBar={drawBar}
         screenOptions={{
           headerShown: false,
           header: () => null, // otherwise the navigator creates a hidden header, which loads more code
           lazy: !hasStarted,
+          freezeOnBlur: false, // replaced by `freezeWhenHidden`
         }}
       >
         <Tabs.Screen name="HomeStack" component={HomeStack} />
