@@ -74,7 +74,8 @@ export function usePressable(props: PressedProps) {
     pressability.current.getEventHandlers()[type](event);
   }
   const events = {
-    onStartShouldSetResponder: () => !disabled,
+    // React Native itself asks every control, even after `refuseTouch`. Tests call this without an event.
+    onStartShouldSetResponder: (event?: GestureResponderEvent) => !disabled && !event?.isPropagationStopped(),
     onResponderGrant: (event: GestureResponderEvent) => handle('onResponderGrant', event),
     onResponderMove: (event: GestureResponderEvent) => handle('onResponderMove', event),
     onResponderRelease: (event: GestureResponderEvent) => handle('onResponderRelease', event),

@@ -1,4 +1,6 @@
 import { render, screen } from '@testing-library/react-native';
+import type { GestureResponderEvent } from 'react-native';
+import { refuseTouch } from '@/platform/refuseTouch';
 import * as guard from './doubleTapGuard';
 import { Touch } from './Touch';
 
@@ -33,4 +35,14 @@ test('a control counts as new once it is on the screen, and again when its name 
   await view.rerender(screenWith('Unfollow'));
   const afterThirdRender = 3 * RENDER_MS;
   expect(shownAt()).toBe(afterThirdRender);
+});
+
+test('a refused touch presses no control, although React Native still asks each one', async () => {
+  await render(<Touch testID="control" />);
+  let isStopped = false;
+  const touch = { stopPropagation: () => (isStopped = true), isPropagationStopped: () => isStopped };
+  const { onStartShouldSetResponder } = screen.getByTestId('control').props;
+  expect(onStartShouldSetResponder(touch)).toBe(true);
+  refuseTouch(touch as unknown as GestureResponderEvent);
+  expect(onStartShouldSetResponder(touch)).toBe(false);
 });

@@ -53,6 +53,7 @@ function touch(control: Control, after = 0, y = control.y + 22) {
   const event = {
     nativeEvent: { pageX: 22, pageY: y, timestamp: now },
     stopPropagation: () => (isPressed = false),
+    isPropagationStopped: () => !isPressed,
   } as unknown as GestureResponderEvent;
   doubleTapGuard.onStartShouldSetResponderCapture(event);
   const touched = { ...control, view: control as unknown as View, name: nameOf(control.label) };
