@@ -1,18 +1,12 @@
-import { createMaterialTopTabNavigator, type MaterialTopTabBarProps } from '@react-navigation/material-top-tabs';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { SearchCounts } from '@/core/records/search';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { TopTabBar } from '@/core/ui/TopTabBar';
-import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
+import { createTopTabs } from '@/core/ui/topTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { SearchTextContext } from './ResultList';
 import { SearchAgora, SearchOpinion, SearchPage, SearchPeople } from './resultTabs';
 
-const Tabs =
-  createMaterialTopTabNavigator<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
-
-/** With four tabs of equal width, the longest title would be cut off next to a count of three digits. */
-const scrollingBar = (bar: MaterialTopTabBarProps) => <TopTabBar {...bar} scrolls />;
+const Tabs = createTopTabs<Pick<RouteParams, 'PeopleSearch' | 'OpinionSearch' | 'AgoraSearch' | 'PageSearch'>>();
 
 type Props = {
   searched: string;
@@ -21,11 +15,11 @@ type Props = {
 
 export function SearchStack({ searched, counts }: Props) {
   const inLanguage = useInLanguage();
-  const topTabs = useTopTabs();
 
   return (
     <SearchTextContext value={searched}>
-      <Tabs.Navigator {...topTabsProps} tabBar={scrollingBar} screenOptions={topTabs} backBehavior="none">
+      {/* With four tabs of equal width, the longest title would be cut off next to a count of three digits. */}
+      <Tabs.Navigator scrolls backBehavior="none">
         <Tabs.Screen
           name="PeopleSearch"
           component={SearchPeople}

@@ -1,7 +1,6 @@
-import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import type { ReactElement } from 'react';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
+import { createTopTabs } from '@/core/ui/topTabs';
 import { useText } from '@/i18n/i18n';
 import { Members } from './Members';
 import { MembersPending } from './MembersPending';
@@ -9,11 +8,10 @@ import { MembersPending } from './MembersPending';
 type Props = { ago_id: number; memberCount: number; pendingCount: number };
 type Tab = { name: 'Members' | 'Pending'; title: string; count: number; content: ReactElement };
 
-const Tabs = createMaterialTopTabNavigator();
+const Tabs = createTopTabs();
 
 export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
   const text = useText();
-  const topTabs = useTopTabs();
   const tabs: Tab[] = [
     {
       name: 'Members',
@@ -29,7 +27,7 @@ export function AgoraMembersTabs({ ago_id, memberCount, pendingCount }: Props) {
     },
   ];
   return (
-    <Tabs.Navigator {...topTabsProps} screenOptions={topTabs} backBehavior="none">
+    <Tabs.Navigator backBehavior="none">
       {tabs.map(({ name, title, count, content }) => (
         <Tabs.Screen key={name} name={name} options={countedTab(title, count)}>
           {() => content}

@@ -1,9 +1,8 @@
-import { createMaterialTopTabNavigator } from '@react-navigation/material-top-tabs';
 import { useQuery } from '@tanstack/react-query';
 import type { RouteName, RouteParams } from '@/core/navigation/routes';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { countedTab } from '@/core/ui/TabBarLabel';
-import { topTabsProps, useTopTabs } from '@/core/ui/useTopTabs';
+import { createTopTabs } from '@/core/ui/topTabs';
 import { useInLanguage } from '@/i18n/i18n';
 import { type ListName, peopleIn } from '../audienceLists';
 import { audienceQuery, mutedCountQuery } from '../queries';
@@ -11,13 +10,12 @@ import { AudienceList } from './AudienceList';
 
 type Tab = { name: RouteName; list: ListName; title: string; count?: number; onViewAll?: () => void };
 
-const Tabs = createMaterialTopTabNavigator();
+const Tabs = createTopTabs();
 
 function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
-  const topTabs = useTopTabs();
   const { data: lists } = useQuery(audienceQuery(user_id));
   return (
-    <Tabs.Navigator {...topTabsProps} screenOptions={topTabs} backBehavior="none">
+    <Tabs.Navigator backBehavior="none">
       {tabs.map(({ name, list, title, onViewAll, count }) => (
         <Tabs.Screen
           key={name}
