@@ -1,4 +1,3 @@
-import { BottomSheetTextInput, useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import type { Ref } from 'react';
 import { type StyleProp, Text, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 
@@ -12,18 +11,14 @@ export type ColouredInputProps = Omit<TextInputProps, 'value' | 'children'> & {
  * A text field with several styles, such as coloured mentions. It ignores `selection`, since a phone moves the cursor
  * with the text.
  */
-export function ColouredInput({ pieces, selection: _, ...input }: ColouredInputProps) {
-  // A bottom sheet makes room for the keyboard only if the field is a `BottomSheetTextInput`.
-  const Field = useBottomSheetInternal(true) ? (BottomSheetTextInput as unknown as typeof TextInput) : TextInput;
-  return (
-    <Field {...input}>
-      <Text>
-        {pieces.map(({ text, style }, index) => (
-          <Text key={index} style={style}>
-            {text}
-          </Text>
-        ))}
-      </Text>
-    </Field>
-  );
-}
+export const ColouredInput = ({ pieces, selection: _, ...input }: ColouredInputProps) => (
+  <TextInput {...input}>
+    <Text>
+      {pieces.map(({ text, style }, index) => (
+        <Text key={index} style={style}>
+          {text}
+        </Text>
+      ))}
+    </Text>
+  </TextInput>
+);
