@@ -1,5 +1,6 @@
 import { fileKind } from '@/core/media/fileKinds';
 import type { CommentRecord } from '@/core/records/opinions';
+import { cutText } from '@/core/text/cutText';
 import type { CommentedOpinion } from './commentedOpinion';
 
 /** The API expects this text for a voice note. It is never shown. */
@@ -19,9 +20,9 @@ export function attachmentKind({ attachment, attachement_type }: CommentRecord) 
   return /\.(webm|wmf)$/i.test(attachment) ? 'video' : fileKind(attachment);
 }
 
-/** Shortens a text to `maximum` characters, including the dots. It never cuts an emoji in half. Not a React hook. */
+/** Shortens a text to `maximum` characters, including the dots. Not a React hook. */
 export const useTrim = (text: string, maximum = 30) =>
-  text.length > maximum ? `${text.slice(0, maximum - 3).replace(/[\ud800-\udbff]$/, '')}...` : text;
+  text.length > maximum ? `${cutText(text, maximum - 3)}...` : text;
 
 const ADMINISTRATOR = 2;
 

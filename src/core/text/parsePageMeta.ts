@@ -1,3 +1,4 @@
+import { cutText } from './cutText';
 import { decodeEntities } from './decodeEntities';
 
 // The page may be hostile. No pattern reads past the next "<", so all of them run in linear time.
@@ -6,7 +7,7 @@ const META = /<meta\s(?:"[^<"]*"|'[^<']*'|[^<>"']){0,200}>/gi;
 const ATTRIBUTE = /\s([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g;
 
 const MAX_LENGTH = 2000;
-const clean = (text = '') => decodeEntities(text.slice(0, MAX_LENGTH)).replace(/\s+/g, ' ').trim();
+const clean = (text = '') => decodeEntities(cutText(text, MAX_LENGTH)).replace(/\s+/g, ' ').trim();
 
 /** The title, description and picture of a page, from its meta tags. Missing values are "". */
 export function parsePageMeta(html: string) {

@@ -1,6 +1,7 @@
 import { Fragment, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { LabelledField } from '@/core/form/LabelledField';
+import { cutText } from '@/core/text/cutText';
 import { space, wp } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { Delete } from '@/core/ui/Delete';
@@ -22,8 +23,8 @@ type Props = {
 
 /** A longer title would push the dialog's buttons off the screen. */
 const asDialogTitle = (reason: string) => {
-  const letters = [...reason.replace(/\s+/g, ' ')];
-  return letters.slice(0, 200).join('') + (letters.length > 200 ? '…' : '');
+  const title = reason.replace(/\s+/g, ' ');
+  return title.length > 200 ? `${cutText(title, 200)}…` : title;
 };
 
 /** A list of reasons, a field for another reason, and a dialog that asks for confirmation. */
