@@ -78,6 +78,19 @@ test.each([
   expect(jest.mocked(sendDraft).mock.calls.map(([, { text }]) => text)).toEqual(sent);
 });
 
+test.each([
+  ['Oui', ['OuiM', 'OuiMe', 'Mer'], 0, 'Mer'], // a busy phone has not emptied the field yet
+  ['Oui', ['O', 'Ou', 'Oui', 'Oui!'], 0, 'Oui!'],
+  ['?', ['?'], 0, '?'],
+  ['Oui', ['Oui'], 400, 'Oui'], // pasted
+])('after %j, a field that reports %j ends with what the user has typed since', async (sent, changes, pause, typed) => {
+  composer.onType(sent);
+  await composer.onSendMessage();
+  await wait(pause);
+  changes.forEach(composer.onType);
+  expect(state().text).toBe(typed);
+});
+
 test('shared content is added to the draft', async () => {
   composer.setText('Look:');
   await composer.getSharedContent({ text: '"50%" & more' });

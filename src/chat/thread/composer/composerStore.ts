@@ -27,6 +27,9 @@ type ComposerState = Omit<MessageDraft, 'files'> & {
   timesRestored: number;
 };
 
+/** Within this time after sending, even a busy phone has emptied the field. */
+const EMPTIED_WITHIN_MS = 300;
+
 /** The width and height that are sent for files shared from other apps, which come without one. */
 const SHARED_SIDE = 512;
 
@@ -117,6 +120,20 @@ export function createComposer(thread: Thread) {
     setFiles(state().files.flatMap((other) => (other === file ? smaller : other)));
   }
 
+  /** The text that was sent last. The phone may not have emptied the field yet. */
+  let sent = { text: '', at: -Infinity };
+
+  /**
+   * For changes by the user. If a busy phone has not emptied the field before the user types on, the field still contains
+   * the sent text: "Oui", and then "M", arrive as "OuiM".
+   */
+  function onType(shown: string) {
+    const isSentStillThere =
+      shown.length > 1 && shown.startsWith(sent.text) && Date.now() - sent.at < EMPTIED_WITHIN_MS;
+    if (!isSentStillThere) sent = { text: '', at: -Infinity };
+    setText(shown.slice(sent.text.length));
+  }
+
   /** If "Send" is waiting for a file, typing cancels it: the text would be sent unfinished. */
   function setText(text: string) {
     cancelSubmit(store);
@@ -160,6 +177,7 @@ export function createComposer(thread: Thread) {
   async function send() {
     const { text: written, files, replyTo } = state();
     if (!canSend(state())) return;
+    sent = { text: written ?? '', at: Date.now() };
     set({ text: null, files: [], replyTo: null });
     const isBlank = written?.trim() === '';
     await sendDraft(thread, { text: isBlank ? '' : written, files, replyTo });
@@ -172,6 +190,7 @@ export function createComposer(thread: Thread) {
     addText,
     getSharedContent,
     onSendMessage,
+    onType,
     setText,
     removeAttachment(file: DraftFile) {
       cancelSubmit(store);
