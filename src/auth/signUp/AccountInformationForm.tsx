@@ -1,6 +1,7 @@
 import { ChoiceField } from '@/core/form/ChoiceField';
 import { FormField } from '@/core/form/FormField';
 import type { Form } from '@/core/form/useForm';
+import { useSubmitTyped } from '@/core/ui/keyboard';
 import { useText } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
 import { FormButton } from '../form/FormButton';
@@ -39,6 +40,7 @@ export function AccountInformationForm({
   onNext,
 }: Props) {
   const text = useText();
+  const submit = useSubmitTyped(onNext);
   return (
     <>
       <ChoiceField
@@ -61,11 +63,11 @@ export function AccountInformationForm({
           canShowPassword={canShowPasswords && kind === 'newPassword'}
           transform={name === 'user_username' ? transformUsername : undefined}
           next={fields[index + 1]?.name}
-          onSubmit={onNext}
+          onSubmit={submit}
           onBlurred={() => onFieldLeft?.(name)}
         />
       ))}
-      <FormButton text={text('register:buttonNext')} onPress={onNext} />
+      <FormButton text={text('register:buttonNext')} onPress={submit} />
     </>
   );
 }

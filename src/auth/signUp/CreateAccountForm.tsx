@@ -6,6 +6,7 @@ import type { Form } from '@/core/form/useForm';
 import type { CountryChoice } from '@/core/records/auth';
 import { space, wp } from '@/core/theme/size';
 import { FIELD_BORDER } from '@/core/ui/FormTextInput';
+import { useSubmitTyped } from '@/core/ui/keyboard';
 import { useText } from '@/i18n/i18n';
 import { FormButton } from '../form/FormButton';
 import { Terms } from '../form/Terms';
@@ -27,6 +28,7 @@ type Props = {
 /** The second step of a sign-up: optional information. */
 export function CreateAccountForm({ form, countries, onCountry, prefixElement, isBusy, onCreate, children }: Props) {
   const text = useText();
+  const submit = useSubmitTyped(onCreate);
   const prefixOf = (country: number | null) => countries.find(({ value }) => value === country)?.key ?? null;
   return (
     <>
@@ -51,15 +53,10 @@ export function CreateAccountForm({ form, countries, onCountry, prefixElement, i
         name="user_ville"
         kind="city"
         placeholder="register:placeholder.user_ville"
-        onSubmit={onCreate}
+        onSubmit={submit}
       />
       <Terms of="register" />
-      <FormButton
-        text={text('register:buttonCreateAccount')}
-        isBusy={isBusy}
-        onPress={onCreate}
-        style={styles.button}
-      />
+      <FormButton text={text('register:buttonCreateAccount')} isBusy={isBusy} onPress={submit} style={styles.button} />
     </>
   );
 }

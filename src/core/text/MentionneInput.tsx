@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type TextInput, type TextInputProps, type T
 import { device } from '@/platform/device';
 import { MIN_TOUCH_SIZE, textStyles } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { isLateChange } from '../ui/keyboard';
 import { useLinkColor } from './background';
 import { ColouredInput } from './ColouredInput';
 import { applyEdit, keywordAt, withMention } from './editing';
@@ -55,6 +56,8 @@ export function MentionneInput({
   const [selection, setSelection] = useState<Selection>();
   const { isBlurred, onFocus, onBlur } = useIsBlurred(CLOSE_DELAY_MS);
   const text = value ?? '';
+  /** How many changes came too late. Each one mounts a new field, since a phone would go on showing the change. */
+  const [ignoredChanges, setIgnoredChanges] = useState(0);
   // The next cursor position, and the `value` for which it is set. When the user selects a mention in a sheet, `value`
   // contains it one render later.
   const [cursorMove, setCursorMove] = useState(() => (input.autoFocus ? cursorAtEnd(text) : undefined));
@@ -71,6 +74,11 @@ export function MentionneInput({
     setCursorMove(undefined);
   }
 
+  function change(shown: string) {
+    if (isLateChange(field.current)) setIgnoredChanges(ignoredChanges + 1);
+    else setValue(applyEdit(text, shown, selection?.start));
+  }
+
   function choose(mention: Mention) {
     if (keywordAt(text, cursor) === null) return;
     const next = withMention(text, cursor, mention);
@@ -84,6 +92,7 @@ export function MentionneInput({
   return (
     <View>
       <ColouredInput
+        key={ignoredChanges}
         ref={field}
         multiline
         // On iOS the key would insert a line break, though it says "done". On Android it is a key for line breaks.
@@ -94,6 +103,7 @@ export function MentionneInput({
         maxFontSizeMultiplier={1.5}
         style={[styles.field, { color: colors.primaryTextColor, backgroundColor: colors.backgroundColor }, style]}
         {...input}
+        autoFocus={input.autoFocus && ignoredChanges === 0}
         onFocus={(event) => {
           onFocus();
           input.onFocus?.(event);
@@ -103,7 +113,7 @@ export function MentionneInput({
           input.onBlur?.(event);
         }}
         pieces={parseFieldText(text).map((piece) => ({ text: piece.text, style: stylesOf[piece.kind] }))}
-        onChangeText={(shown) => setValue(applyEdit(text, shown, selection?.start))}
+        onChangeText={change}
         selection={cursorMove?.value === text ? cursorMove.selection : undefined}
         onSelectionChange={({ nativeEvent }) => select(nativeEvent.selection)}
       />

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
+import { isLateChange } from './keyboard';
 import { Text } from './Text';
 import { TouchArea } from './TouchArea';
 
@@ -70,6 +71,7 @@ export function FormTextInput({
   inputWrapperStyle,
   textInputStyle,
   separatorStyle,
+  onChangeText,
   onFocus,
   onBlur,
   ...input
@@ -118,6 +120,7 @@ export function FormTextInput({
                 { color: isReadOnly ? quiet : colors.primaryTextColor },
                 textInputStyle,
               ]}
+              onChangeText={(typed) => !isLateChange(inner.current) && onChangeText?.(typed)}
               onFocus={(event) => {
                 setFocused(true);
                 onFocus?.(event);

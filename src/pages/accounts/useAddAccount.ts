@@ -3,6 +3,7 @@ import { showLoginFailed } from '@/auth/signIn/storeToken';
 import { useLatestRequest } from '@/auth/useLatestRequest';
 import { useForm } from '@/core/form/useForm';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
+import { useSubmitTyped } from '@/core/ui/keyboard';
 import { showNoConnection } from '@/core/ui/showFailure';
 import { text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
@@ -27,11 +28,11 @@ export function useAddAccount() {
     }
   }
 
-  function addWithPassword() {
+  const addWithPassword = useSubmitTyped(() => {
     if (!form.validate()) return;
     const add = async (signal: AbortSignal) => showOutcome(await addByPassword(form.values(), signal), signal);
     void attempt('email', add, showLoginFailed);
-  }
+  });
 
   function addWithProvider(provider: Provider) {
     void attempt(
