@@ -6,6 +6,7 @@ import {
   type NativeSyntheticEvent,
   type ScrollView,
   StyleSheet,
+  TextInput,
   View,
   type ViewProps,
 } from 'react-native';
@@ -82,7 +83,8 @@ export function TabPager({ pages, index, width, offset, onSwipeStart, onTurn }: 
       touch.current = { x: pageX, y: pageY, time: timestamp };
       return false;
     },
-    onMoveShouldSetResponderCapture({ nativeEvent: { pageX, pageY, timestamp, touches } }) {
+    onMoveShouldSetResponderCapture({ target, nativeEvent: { pageX, pageY, timestamp, touches } }) {
+      if ((target as unknown) === TextInput.State.currentlyFocusedInput()) return false; // the finger moves the cursor
       const x = Math.abs(pageX - touch.current.x);
       const y = Math.abs(pageY - touch.current.y);
       if (Math.max(x, y) < MIN_MOVE) touch.current.time = timestamp; // the finger hasn't moved yet
