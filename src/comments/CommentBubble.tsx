@@ -11,7 +11,7 @@ import { compactTarget, radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/
 import { useTheme } from '@/core/theme/theme';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
-import { useInLanguage } from '@/i18n/i18n';
+import { TouchArea } from '@/core/ui/TouchArea';
 import { CommentDate } from './CommentDate';
 import { CommentMedia } from './CommentMedia';
 import { commentText, useTrim } from './content';
@@ -32,7 +32,6 @@ export const BESIDE_AVATAR = MIN_TOUCH_SIZE + space.xs;
 /** The author, the text and the age of a comment. */
 export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, children }: Props) {
   const { fill } = useTheme();
-  const inLanguage = useInLanguage();
   const navigation = useAppNavigation();
   const author = comment.user ?? {};
   const name = fullName(author);
@@ -48,16 +47,11 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
 
   return (
     <View style={styles.row}>
-      <Touch
-        pressEffect="dim"
-        aria-label={inLanguage(`Profil de ${name}`, `Profile of ${name}`)}
-        onPress={openProfile}
-        style={styles.avatar}
-      >
+      <TouchArea onPress={openProfile} style={styles.avatar}>
         <View style={styles.ring}>
           <Avatar person={author} />
         </View>
-      </Touch>
+      </TouchArea>
       <View style={[styles.bubble, { backgroundColor: fill }]}>
         <Touch testID="comment-author" onPress={openProfile} style={styles.author}>
           <PersonName person={shownAuthor} style={styles.name} />
@@ -78,7 +72,7 @@ export function CommentBubble({ comment, isOnProfile, suggesterLength = 10, chil
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: space.xs },
-  avatar: { width: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
+  avatar: { width: MIN_TOUCH_SIZE, minHeight: MIN_TOUCH_SIZE, alignItems: 'center', justifyContent: 'center' },
   ring: {
     width: Math.min(MIN_TOUCH_SIZE, wp(38)),
     borderWidth: 1,

@@ -62,7 +62,11 @@ function Card({ notification }: Props) {
     >
       <View style={styles.top}>
         <NotificationIcon kindIcon={kindIconOf(notification)} />
-        <Circle onPress={openProfile} label={name} style={styles.circle}>
+        <Circle
+          onPress={openProfile}
+          label={inLanguage(`Profil de ${name}`, `Profile of ${name}`)}
+          style={styles.circle}
+        >
           <Avatar person={sender} placeholder={senderPlaceholder(notification)} />
         </Circle>
         {/* Screen readers skip the `TouchArea`, and press this instead. */}
@@ -75,7 +79,7 @@ function Card({ notification }: Props) {
           <PersonName person={sender} />
           <Text numberOfLines={3}>{wording}</Text>
         </Touch>
-        <Text type="note" color={quiet}>
+        <Text aria-hidden type="note" color={quiet}>
           {age}
         </Text>
         <Icon name="chevron-right" size={16} color={quiet} />

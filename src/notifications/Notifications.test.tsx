@@ -101,9 +101,9 @@ it('renders only the new row when a notification arrives', async () => {
 it('keeps the age of a notification current while the list stays open', async () => {
   arrive([{ ...request(1), notif_created: new Date(Date.now() - 58_000).toISOString() }]);
   await open();
-  expect(screen.getByText('0 m')).toBeTruthy();
+  expect(screen.getByText('0 m', { includeHiddenElements: true })).toBeTruthy();
   await advanceTime(3000);
-  expect(screen.getByText('1 m')).toBeTruthy();
+  expect(screen.getByText('1 m', { includeHiddenElements: true })).toBeTruthy();
 });
 
 describe('a buddy request', () => {

@@ -70,9 +70,8 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
 
   const label = inLanguage(...title);
   const index = order.indexOf(name) + 1;
-  const spokenLabel = [label, unread, inLanguage(`onglet ${index} sur 5`, `tab ${index} of 5`)]
-    .filter(Boolean)
-    .join(', ');
+  // An iPhone announces only native tabs as tabs.
+  const position = isIPhone && inLanguage(`onglet ${index} sur 5`, `tab ${index} of 5`);
 
   function press() {
     const { defaultPrevented } = navigation.emit({ type: 'tabPress', target, canPreventDefault: true });
@@ -81,7 +80,7 @@ const Tab = memo(function Tab({ target, name, isActive, navigation }: TabProps) 
   return (
     <Touch
       role="tab"
-      aria-label={isIPhone ? spokenLabel : undefined} // iOS announces only native tabs as tabs
+      aria-label={[label, unread, position].filter(Boolean).join(', ')}
       aria-selected={isActive}
       onPress={press}
       style={styles.tab}

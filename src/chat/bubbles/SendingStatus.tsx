@@ -30,7 +30,7 @@ export function SendingStatus({ status }: Pick<ChatViewMessage, 'status'>) {
     );
 
   return (
-    <View accessible role="img" aria-label={label} style={styles.status}>
+    <View role="img" aria-label={label} style={styles.status}>
       {status === 'pending' ? (
         <Icon set="Ionicons" name="time-outline" size={15} color={color.white} />
       ) : (

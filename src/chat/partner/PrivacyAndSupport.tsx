@@ -61,11 +61,12 @@ function ActionRow({ icon, button, text, onPress }: ActionRowProps) {
     <View style={styles.actionRow}>
       <Button
         text={button}
+        label={text}
         icon={() => <Icon name={icon} size={16} color={color.white} />}
         onPress={onPress}
         style={styles.button}
       />
-      <Text color={quiet} style={styles.text}>
+      <Text aria-hidden color={quiet} style={styles.text}>
         {text}
       </Text>
     </View>

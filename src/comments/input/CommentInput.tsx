@@ -10,6 +10,7 @@ import { useTheme } from '@/core/theme/theme';
 import { IconButton } from '@/core/ui/IconButton';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
+import { TouchArea } from '@/core/ui/TouchArea';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { PlainView } from '@/platform/plain';
 import { commentStore } from './commentStore';
@@ -40,18 +41,14 @@ export function CommentInput({ opinion, com_type = 'c', replyTo, edited, sourceF
 function OwnAvatar({ sourceFrom }: Pick<CommentTarget, 'sourceFrom'>) {
   const user = useSession((state) => state.user);
   const navigation = useAppNavigation();
-  const inLanguage = useInLanguage();
   const { user_id, user_surname, user_name } = user;
   const isOnProfile = sourceFrom === 'Profil';
   const open = isOnProfile ? navigation.replaceUnlessFirst : navigation.push; // profiles don't pile up
   return (
-    <Touch
-      aria-label={inLanguage('Mon profil', 'My profile')}
-      style={styles.slot}
-      onPress={() => open('Profil', { user_id, user_surname, user_name })}
-    >
+    // Not for screen readers: every card has it, and the header opens the same profile.
+    <TouchArea style={styles.slot} onPress={() => open('Profil', { user_id, user_surname, user_name })}>
       <Avatar person={user} style={styles.small} />
-    </Touch>
+    </TouchArea>
   );
 }
 

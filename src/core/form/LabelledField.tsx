@@ -9,7 +9,8 @@ export function LabelledField({ label, children }: { label: string; children: Re
   const { accent } = useTheme();
   return (
     <View style={styles.field}>
-      <Text weight="700" color={accent}>
+      {/* The field has the same name for screen readers. */}
+      <Text aria-hidden weight="700" color={accent}>
         {label}
       </Text>
       {children}

@@ -4,6 +4,7 @@ import { color } from '../theme/color';
 import { radius, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Touch } from '../ui/Touch';
+import { TouchArea } from '../ui/TouchArea';
 
 type Props = {
   /** The picture. */
@@ -13,7 +14,7 @@ type Props = {
   onlineColor?: string;
   /** Without `onPress`, the parent handles the presses. */
   onPress?: () => void;
-  /** What a press opens, for screen readers. */
+  /** What a press opens, for screen readers. Without a label they skip the picture: a control beside it does the same. */
   label?: string;
 };
 
@@ -29,6 +30,13 @@ export function Circle({ children, style, onlineColor, onPress, label }: Props) 
     </>
   );
   if (!onPress) return <View style={[styles.frame, style]}>{content}</View>;
+  if (!label) {
+    return (
+      <TouchArea onPress={onPress} style={[styles.frame, style]}>
+        {content}
+      </TouchArea>
+    );
+  }
   return (
     <Touch pressEffect="dim" aria-label={label} onPress={onPress} style={[styles.frame, style]}>
       {content}

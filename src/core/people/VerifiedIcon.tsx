@@ -1,5 +1,6 @@
 import { type ImageStyle, type StyleProp, StyleSheet } from 'react-native';
 import { useInLanguage } from '@/i18n/i18n';
+import { device } from '@/platform/device';
 import { PlainImage, bundledImage } from '@/platform/plain';
 import { wp } from '../theme/size';
 import { verified } from '../ui/assets';
@@ -9,7 +10,7 @@ export function VerifiedIcon({ customStyles }: { customStyles?: StyleProp<ImageS
   return (
     <PlainImage
       {...bundledImage(verified)}
-      accessible
+      accessible={device.os === 'ios'} // Android reads the label without it, but not a second time inside a link
       accessibilityLabel={inLanguage('Vérifié', 'Verified')}
       style={[styles.icon, customStyles]}
     />

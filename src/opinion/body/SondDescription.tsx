@@ -42,6 +42,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
   const { sond_id, sond_activity, sond_sponsored } = opinion;
   const editedAt = is_share_opinion ? '' : formatDate(opinion.sond_edited_at, DATE_FORMAT, language);
   const choices = opinion.options?.length;
+  const publishedAt = formatDate(opinion.sond_publishing, DATE_FORMAT, language);
   const views = formatCash(opinion.sond_views ?? 0);
   const viewersPlatform = device.os === 'ios' ? 'iOS' : 'Android'; // shown for an opinion without a known platform
   const factColor = byTheme(accent, quiet);
@@ -96,7 +97,7 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
         <PlainView
           accessible
           role="img"
-          accessibilityLabel={`${views} ${inLanguage('vues', 'views')}`}
+          accessibilityLabel={`${views} ${inLanguage('vues', 'views')}, ${publishedAt}`}
           style={styles.views}
         >
           <Icon name="eye" size={13} color={factColor} />
@@ -104,8 +105,8 @@ export function SondDescription({ opinion, ...setting }: BodySetting & { opinion
             {views}
           </Text>
         </PlainView>
-        <Text size={SMALL_TEXT_SIZE} color={factColor} style={styles.date}>
-          {formatDate(opinion.sond_publishing, DATE_FORMAT, language)}
+        <Text aria-hidden size={SMALL_TEXT_SIZE} color={factColor} style={styles.date}>
+          {publishedAt}
         </Text>
       </PlainView>
     </PlainView>

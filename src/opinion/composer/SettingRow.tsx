@@ -6,7 +6,12 @@ import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Text } from '@/core/ui/Text';
 
-type Props = { icon: 'clock' | 'download' | 'calendar'; label: string; children: ReactNode };
+type Props = {
+  icon: 'clock' | 'download' | 'calendar';
+  /** Screen readers skip it, so the control must contain it in its own label. */
+  label: string;
+  children: ReactNode;
+};
 
 /**
  * A label with its control at the right end. If there is no space for the longest word of the label, the control wraps
@@ -18,7 +23,9 @@ export function SettingRow({ icon, label, children }: Props) {
   return (
     <View style={styles.row}>
       <Icon name={icon} size={22} color={quiet} />
-      <Text style={[styles.label, { minWidth: longestWordWidth }]}>{label}</Text>
+      <Text aria-hidden style={[styles.label, { minWidth: longestWordWidth }]}>
+        {label}
+      </Text>
       {children}
     </View>
   );

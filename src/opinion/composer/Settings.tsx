@@ -33,7 +33,7 @@ export function PollSwitch() {
   const isOn = useDraft((draft) => draft.pollEnabled);
   return (
     <View style={styles.poll}>
-      <Text type="label" weight="700">
+      <Text aria-hidden type="label" weight="700">
         {label}
       </Text>
       <Switch
