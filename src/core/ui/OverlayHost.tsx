@@ -1,8 +1,10 @@
+import { NavigationContainerRefContext } from '@react-navigation/native';
 import {
   createContext,
   type Dispatch,
   type ReactNode,
   type SetStateAction,
+  use,
   useEffect,
   useEffectEvent,
   useState,
@@ -30,9 +32,12 @@ export function OverlayHost({ children }: { children: ReactNode }) {
   const closeTop = useEffectEvent(() => layers.at(-1)?.close());
   useEffect(() => (isOpen ? onBack(() => closeTop(), { isOverlay: true }) : undefined), [isOpen]);
 
+  const navigation = use(NavigationContainerRefContext);
+  const leaveScreen = () => navigation?.canGoBack() && navigation.goBack();
+
   return (
     <OverlayContext value={setLayers}>
-      <Layer isCovered={isOpen} style={styles.app}>
+      <Layer isCovered={isOpen} onClose={leaveScreen} style={styles.app}>
         <IsCovered value={isOpen}>{children}</IsCovered>
       </Layer>
       {isOpen && <Layers layers={layers} />}
