@@ -1,16 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { AccessibilityInfo } from 'react-native';
 import { showAlert } from '@/platform/dialogs';
 import { openInApp } from '@/platform/links';
 import { copyText } from '@/platform/share';
 import { openScreen } from '../../../tests/openScreen';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
+import { announce } from '../ui/announce';
 import { RenderRichText } from './RenderRichText';
 
 jest.mock('@/platform/dialogs', () => ({ showAlert: jest.fn() }));
 jest.mock('@/platform/links', () => ({ openInApp: jest.fn() }));
 jest.mock('@/platform/share', () => ({ copyText: jest.fn(async () => {}) }));
+jest.mock('../ui/announce', () => ({ announce: jest.fn() }));
 jest.mock('./LinkPreview', () => ({ SteadyLinkPreview: () => null }));
 
 const newScreen = () => ({
@@ -98,7 +99,7 @@ it('translates into one language at a time, without accents, entities or markup,
   expect(requests[0]?.request.body).toBe(JSON.stringify({ q: "L'ete a @[Awa](42)", target: 'zh' }));
   await translated('It&#39;s &quot;hot&quot; @[Awa](42), @ [Агора | Foot] (7), @[本]（2）');
   expect(screen.getByText('It\'s "hot" @Awa, @Foot, @本')).toBeTruthy();
-  expect(AccessibilityInfo.announceForAccessibility).toHaveBeenCalledWith('It\'s "hot" @Awa, @Foot, @本');
+  expect(announce).toHaveBeenCalledWith('It\'s "hot" @Awa, @Foot, @本');
 
   await choose('DE');
   await answer({ data: {} });

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { AccessibilityInfo } from 'react-native';
+import { announce } from '../ui/announce';
 import { withoutTranslatedMarkup } from './markup';
 import { convertirCaracteresSpeciaux, translateText } from './translateText';
 
@@ -41,7 +41,7 @@ export function useReadingState(text: string) {
     change({ language, status: 'translating' });
     const translation = withoutTranslatedMarkup(await translateText(convertirCaracteresSpeciaux(text), language));
     change({ translation, status: translation ? 'idle' : 'failed' });
-    if (translation && screen.isFocused()) AccessibilityInfo.announceForAccessibility(translation);
+    if (translation && screen.isFocused()) announce(translation);
   }
 
   return { ...reading, translate, toggle: () => change({ isToggled: !reading.isToggled }) };

@@ -68,9 +68,9 @@ export function SearchForm<Row extends UserRow>({ title, children, find, isBlank
         onPress={search}
         style={styles.button}
       />
-      <View aria-live="polite" style={styles.outcome}>
+      <View style={styles.outcome}>
         {rows && (
-          <Text weight="700" color={accent} style={styles.count}>
+          <Text role="alert" weight="700" color={accent} style={styles.count}>
             {rows.length > 0 ? `${rows.length} ${unit(rows.length)}` : inLanguage('Aucun résultat', 'No result')}
           </Text>
         )}
