@@ -1,0 +1,31 @@
+import { AccessibilityInfo, TextInput, type View } from 'react-native';
+import { focusDialog, focusScreen, notePress } from './readerFocus';
+
+const focused = jest.spyOn(AccessibilityInfo, 'sendAccessibilityEvent').mockImplementation(() => {});
+jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null as never);
+
+const view = () => ({ isConnected: true, parentElement: null }) as unknown as View & { isConnected: boolean };
+
+function focusAfter(change: () => void) {
+  focused.mockClear();
+  change();
+  jest.advanceTimersByTime(1000);
+  return focused.mock.calls.map(([target]) => target);
+}
+
+test('the focus goes to what opens, and back to the button of the menu that has opened it', () => {
+  jest.useFakeTimers();
+  const [menuButton, menu, item, screen] = [view(), view(), view(), view()];
+  notePress(menuButton);
+  let closeMenu = () => {};
+  expect(focusAfter(() => (closeMenu = focusDialog(menu)))).toEqual([menu]);
+  notePress(item);
+  let leaveScreen = () => {};
+  const pressItem = () => {
+    leaveScreen = focusScreen(screen);
+    item.isConnected = false;
+    closeMenu();
+  };
+  expect(focusAfter(pressItem)).toEqual([screen]);
+  expect(focusAfter(leaveScreen)).toEqual([menuButton]);
+});
