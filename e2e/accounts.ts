@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { button, closeAlert, expect, password } from './fixtures';
 
 export async function openSettings(page: Page, name: string) {
-  await page.getByRole('tab', { name: 'Agoras' }).click(); // in a feed, each opinion also has a button "Mon profil"
+  await page.getByRole('tab', { name: 'Agoras' }).click(); // any screen whose header has the button "Mon profil"
   await page.getByRole('button', { name: 'Mon profil' }).click();
   await button(page, 'Paramètres').click();
   await expect(page.getByRole('heading', { name: `Paramètres - ${name}` })).toBeVisible();

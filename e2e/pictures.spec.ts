@@ -45,7 +45,7 @@ test('a new profile picture shows everywhere after two failures, and is publishe
 
   const after = await picture.getAttribute('src');
   await page.getByRole('tab', { name: 'Publique' }).click();
-  await expect(topButton(page, 'Mon profil').locator('img')).toHaveAttribute('src', after!);
+  await expect(topButton(page, /^Mon profil/).locator('img')).toHaveAttribute('src', after!);
 });
 
 test('a user changes the cover, and only a valid QR code opens a profile', async ({ page }) => {

@@ -157,7 +157,8 @@ test('a day of two people, from the sign-up of one to the block by the other', a
   });
 
   await test.step('Nina buys coins, gives Awa a coffee, and shares her question', async () => {
-    await topButton(nina, 'Mon profil').click();
+    await tab(nina, 'Potes').click();
+    await topButton(nina, /^Mon profil/).click();
     await topButton(nina, /^Solde/).click();
     await topButton(nina, 'Recharger').click();
     await nina.getByRole('radio', { name: /^400 coins/ }).click();
