@@ -83,8 +83,8 @@ export async function loadMuted(options?: CallOptions) {
   return loadPages(load, () => false); // loads all pages
 }
 
-/** True if the viewer has blocked the user. */
-export const isBlocked = async (user_id: number) =>
+/** Asks the server whether the viewer has blocked the user. */
+export const loadIsBlocked = async (user_id: number) =>
   !!(await findInPages(
     (page) =>
       loadPage<AnyUserRow>(`api/user/audience/blocked/${segment(session.state().user.user_id)}`, 'blocked', page, {

@@ -6,9 +6,10 @@ import { audienceKeys, profileKeys, storiesListKeys } from '@/core/cache/keys';
 import { markFeedsStale } from '@/core/cache/markFeedsStale';
 import { queryClient } from '@/core/cache/queryClient';
 import { removeOpinionsOf } from '@/core/cache/removeOpinion';
+import { storeBlock } from '@/core/people/blocked';
 import { perSession } from '@/core/session/perSession';
 import { changeRelation } from './changeRelation';
-import { isBlocked, loadMuted } from './loadRelations';
+import { loadIsBlocked, loadMuted } from './loadRelations';
 import { removeFromOwnList } from './ownLists';
 
 const isAmong = (people: { user_id: number }[], user_id: number) => people.some((row) => row.user_id === user_id);
@@ -43,7 +44,7 @@ const unconfirmedBlocks = perSession(() => new Set<number>());
 const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
   blockChanges()(user_id, async () => {
     const unconfirmed = unconfirmedBlocks();
-    const isDone = async () => (await isBlocked(user_id)) === blocked;
+    const isDone = async () => (await loadIsBlocked(user_id)) === blocked;
     const isDoneIfKnown = () => withShortTimeout(isDone()).catch(() => 'unknown' as const);
     // `sendIdempotent` never repeats a request, so a toggle is safe too.
     const toggle = () =>
@@ -60,6 +61,7 @@ const setBlocked = (user_id: number, blocked: boolean, signal?: AbortSignal) =>
     const hasUndoneIt = wasDone === 'unknown' && (await isDoneIfKnown()) === false; // the screen was wrong
     if (hasUndoneIt) await toggle();
     unconfirmed.delete(user_id);
+    storeBlock(user_id, blocked);
     if (blocked) removeOpinionsOf(user_id, 'blocked');
     else removeFromOwnList('blocked', user_id);
     for (const queryKey of [profileKeys.buddiesYouKnow, audienceKeys.buddiesToKnow, storiesListKeys.Stories]) {

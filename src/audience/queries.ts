@@ -7,9 +7,11 @@ import { audienceKeys, profileKeys } from '@/core/cache/keys';
 import { persistedQuery } from '@/core/cache/persistedQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { parseNumber } from '@/core/format/numbers';
+import { storeBlockedPeople } from '@/core/people/blocked';
 import type { BuddySuggestion, BuddyToKnow } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
+import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
 import type { ListName } from './audienceLists';
 import { getAudience, loadMuted } from './loadRelations';
@@ -17,7 +19,17 @@ import { withAllRelations } from './relationState';
 
 /** All relation lists of a user at once. */
 export const audienceQuery = (user_id: number) =>
-  queryOptions({ queryKey: audienceKeys.whole(user_id), queryFn: ({ signal }) => getAudience(user_id, { signal }) });
+  queryOptions({
+    queryKey: audienceKeys.whole(user_id),
+    async queryFn({ signal }) {
+      const blockedBefore = storage.blockedPeople.get();
+      const lists = await getAudience(user_id, { signal });
+      // If somebody was blocked during the load, the answer may be older than that.
+      const isLatest = storage.blockedPeople.get() === blockedBefore;
+      if (isLatest && user_id === session.state().user.user_id) storeBlockedPeople(lists.blocked);
+      return lists;
+    },
+  });
 
 /** The field of the answer that contains the page of each list. */
 const ENVELOPES = {

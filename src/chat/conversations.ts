@@ -7,6 +7,7 @@ import { chatKeys } from '@/core/cache/keys';
 import { persistedQuery, RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import { type Rewrite, rewriteRecords, updateCacheEntry } from '@/core/cache/rewriteRecords';
+import { isBlocked } from '@/core/people/blocked';
 import type { ChatPartner, Conversation, MessageSender } from '@/core/records/chat';
 import type { PageResult } from '@/core/records/page';
 import { uniquePeople } from '@/core/records/uniqueBy';
@@ -37,8 +38,9 @@ const storedConversations = persistedQuery(chatKeys.conversations, {
   },
 });
 
+/** The number for the badge of the chat tab. Messages of blocked people don't count. */
 const unreadIn = ({ data }: PageResult<Conversation>) =>
-  data.reduce((sum, { sent_messages }) => sum + (sent_messages?.length ?? 0), 0);
+  data.reduce((sum, { user_id, sent_messages }) => sum + (isBlocked(user_id) ? 0 : (sent_messages?.length ?? 0)), 0);
 
 /** If a visible conversation lacks an unread message of this list, its live event was lost: reload the conversation. */
 function reloadOutdatedThreads({ data }: PageResult<Conversation>) {

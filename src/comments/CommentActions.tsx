@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useIsBlocked } from '@/core/people/blocked';
 import type { CommentRecord } from '@/core/records/opinions';
 import { useSession } from '@/core/session/session';
 import { space, wp } from '@/core/theme/size';
@@ -38,6 +39,8 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
   const [isReplying, setReplying] = useState(false);
   const [openDialog, setOpenDialog] = useState<'report' | 'edit' | 'delete'>();
   const { sent, countReply } = useSentReplies(comment);
+  const isBlocked = useIsBlocked();
+  const hidden = comment.subcomments?.filter((reply) => reply && isBlocked(reply.com_user)).length ?? 0;
   // A dialog that closes late must not close one that has opened since.
   const closeHandlerOf = (dialog: typeof openDialog) => () =>
     setOpenDialog((current) => (current === dialog ? undefined : current));
@@ -51,7 +54,7 @@ export function CommentActions({ comment, like, hasReplied, mayReport, onDelete,
         <Action aria-expanded={isReplying} onPress={() => setReplying(!isReplying)}>
           <ActionLabel
             word={text('comment:reply')}
-            count={(Number(comment.subcomments_count) || 0) + sent}
+            count={Math.max(0, (Number(comment.subcomments_count) || 0) - hidden) + sent}
             includesViewer={hasReplied || sent > 0}
           />
         </Action>

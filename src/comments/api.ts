@@ -26,13 +26,18 @@ export const withReplies = (comment: CommentRecord) => [
 ];
 
 /**
- * Makes each reply a row of its own: one row with hundreds of replies would block the phone. Don't use this as the
- * query's `select`: then every row below a new one would be copied and re-rendered.
+ * The rows of a list: each reply is a row of its own, since one row with hundreds of replies would block the phone. The
+ * comments of blocked people are left out, with all their replies. Don't use this as the query's `select`: then every
+ * row below a new one would be copied and re-rendered.
  */
-export const flattenReplies = ({ pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>) => ({
-  ...rest,
-  pages: pages.map((page) => ({ ...page, data: page.data.flatMap(withReplies) })),
-});
+export function commentRows(
+  { pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>,
+  isBlocked: (user_id: number) => boolean,
+) {
+  const isShown = ({ com_user }: CommentRecord) => !isBlocked(com_user);
+  const rowsOf = (comment: CommentRecord) => (isShown(comment) ? withReplies(comment).filter(isShown) : []);
+  return { ...rest, pages: pages.map((page) => ({ ...page, data: page.data.flatMap(rowsOf) })) };
+}
 
 /** The infinite query for the comments of an opinion. */
 export const commentsQuery = (sond_id: number) =>

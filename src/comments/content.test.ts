@@ -1,5 +1,5 @@
 import type { CommentRecord } from '@/core/records/opinions';
-import { withReplies } from './api';
+import { commentRows, withReplies } from './api';
 import { attachmentKind, useTrim as trim } from './content'; // `useTrim` isn't a React hook
 
 test.each([
@@ -29,4 +29,13 @@ test.each([
 ])('lists a comment, then its valid replies, the newest first: $subcomments', ({ subcomments, ids }) => {
   const comment = { com_id: 2, subcomments } as unknown as CommentRecord;
   expect(withReplies(comment).map(({ com_id }) => com_id)).toEqual(ids);
+});
+
+test('leaves out the comments of blocked people and the replies to them, but no page', () => {
+  const comment = (com_id: number, com_user: number, subcomments: object[] = []) => ({ com_id, com_user, subcomments });
+  const pages = [[comment(1, 9, [comment(2, 5)])], [comment(3, 5, [comment(4, 9), comment(5, 6)])]].map((data) => ({
+    data,
+  }));
+  const rows = commentRows({ pages, pageParams: [1, 2] } as never, (user_id) => user_id === 9);
+  expect(rows.pages.map(({ data }) => data.map(({ com_id }) => com_id))).toEqual([[], [3, 5]]);
 });

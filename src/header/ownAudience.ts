@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { audienceQuery, loadListPage } from '@/audience/queries';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
-import type { AudienceLists } from '@/core/records/audience';
+import { useIsBlocked } from '@/core/people/blocked';
 import { useSession } from '@/core/session/session';
 import { useIsContentShown } from '@/core/ui/useIsContentShown';
 
@@ -37,10 +37,15 @@ const newestRequestsQuery = (user_id: number) =>
     retry: false, // the next poll is a retry
   });
 
-/** Selects a part of the signed-in user's lists of people. All headers on screen share one poll. */
-function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, isEnabled = true): Part | undefined {
+/**
+ * The number of buddy requests that the signed-in user has not answered yet, without those of blocked people. All
+ * headers on screen share one poll.
+ */
+export function useReceivedRequests(): number {
   const user_id = useSession((state) => state.user.user_id);
-  const enabled = isEnabled && user_id !== 0; // 0 until the signed-in user is loaded
+  const isBlocked = useIsBlocked();
+  const isContentShown = useIsContentShown();
+  const enabled = isContentShown && user_id !== 0; // 0 until the signed-in user is loaded
   const interval = () => pollingInterval(user_id);
   useQuery({
     ...newestRequestsQuery(user_id),
@@ -50,18 +55,15 @@ function useOwnAudience<Part>(select: (lists: AudienceLists) => Part, isEnabled 
     refetchOnWindowFocus: true, // polling pauses while the app is in the background
     notifyOnChangeProps: [], // the other query has the result
   });
-  return useQuery({ ...audienceQuery(user_id), enabled, staleTime: Infinity, retry: false, select }).data;
+  const { data: count = 0 } = useQuery({
+    ...audienceQuery(user_id),
+    enabled,
+    staleTime: Infinity,
+    retry: false,
+    select: ({ invite_received }) => invite_received.filter((sender) => !isBlocked(sender.user_id)).length,
+  });
+  return count;
 }
-
-const countReceived = ({ invite_received }: AudienceLists) => invite_received.length;
-const blockedIds = ({ blocked }: AudienceLists) => blocked.map(({ user_id }) => user_id);
-const noIds: number[] = [];
-
-/** The number of buddy requests that the signed-in user has not answered yet. */
-export const useReceivedRequests = () => useOwnAudience(countReceived, useIsContentShown()) ?? 0;
-
-/** Ids of the people whom the signed-in user has blocked. */
-export const useBlocked = () => useOwnAudience(blockedIds) ?? noIds;
 
 /**
  * Whether there is no open buddy request of this person any more. False until the requests were checked after `since`,

@@ -1,11 +1,11 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useInfiniteQuery } from '@tanstack/react-query';
+import { useIsBlocked } from '@/core/people/blocked';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { PagedListWithButtons, TOP_TOLERANCE } from '@/core/ui/PagedListWithButtons';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Screen } from '@/core/ui/Screen';
-import { useBlocked } from '@/header/ownAudience';
 import { OwnAvatar } from '@/header/OwnAvatar';
 import { useText } from '@/i18n/i18n';
 import { NotificationCard } from './NotificationCard';
@@ -34,9 +34,9 @@ function reloadOnOpen() {
 }
 
 export function Notifications() {
-  const blocked = useBlocked();
+  const isBlocked = useIsBlocked();
   const withoutBlocked = ({ pages, pageParams }: NotificationPages) => ({
-    pages: pages.map((page) => ({ ...page, data: page.data.filter((row) => !blocked.includes(row.notif_from)) })),
+    pages: pages.map((page) => ({ ...page, data: page.data.filter((row) => !isBlocked(row.notif_from)) })),
     pageParams,
   });
   const query = useInfiniteQuery({ ...notificationsQuery, select: withoutBlocked });

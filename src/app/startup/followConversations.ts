@@ -4,6 +4,8 @@ import { checkForNewMessages, moveConversationToTop } from '@/chat/conversations
 import { onLiveEvent } from '@/chat/messages/liveEvents';
 import { fetchConversations, refreshUnreadCounts } from '@/chat/messages/unreadCounts';
 import type { MessageSender } from '@/core/records/chat';
+import { storage } from '@/core/storage/storage';
+import { onStoredChange } from '@/core/storage/stored';
 import { onPushReceived } from '@/platform/push';
 import { runEvery } from './timers';
 
@@ -56,6 +58,9 @@ export function followConversations(isLive: () => boolean, signal: AbortSignal) 
     moveConversationToTop(message.sender, 1);
     void fetchConversations();
   });
+  // The unread messages of blocked people don't count. After an unblocking they count again.
+  const stopBlocks = onStoredChange(storage.blockedPeople.key, () => void refreshUnreadCounts());
+  signal.addEventListener('abort', stopBlocks);
   signal.addEventListener('abort', stopPushes);
   signal.addEventListener('abort', stopLiveEvents);
 }

@@ -4,6 +4,7 @@ import { isId } from '@/core/api/checks';
 import { retry } from '@/core/api/retry';
 import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
+import { isBlocked } from '@/core/people/blocked';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { appStore } from '@/core/store/appStore';
 import { fetchNotifUnreadNumber, isNotification, loadNotificationPage } from '@/notifications/api';
@@ -75,7 +76,8 @@ export function followNotifications(signal: AbortSignal) {
     // The open list loads notifications too. So the ones that are new since the last confirmation may be in it already.
     const toConfirm = newerThan(answer.data, confirmed);
     if (unconfirmed !== undefined) {
-      addToBadge(countNew(page, listed, unconfirmed));
+      const hidden = newerThan(page, listed).filter(({ notif_from }) => isBlocked(notif_from));
+      addToBadge(countNew(page, listed, unconfirmed) - hidden.length);
       reloadChanged(toConfirm.map(recordIdsOf));
     }
     void prefetchOpinions(newerThan(page, listed), signal);

@@ -20,6 +20,7 @@ import { PRIVATE_LISTS, PUBLIC_LISTS } from '../audienceLists';
 import { audienceQuery } from '../queries';
 import { AudienceSecondStack, AudienceStack } from './AudienceTabs';
 import { useReloadOnReturn } from './useReloadOnReturn';
+import { useVisiblePeople } from './useVisiblePeople';
 
 /** The audience of a user: buddies, fans and requests. */
 export function Audience() {
@@ -66,7 +67,9 @@ export function Audience() {
 
 function PendingLink({ user_id, onPress }: { user_id: number; onPress: () => void }) {
   const title = useText()('profil:pending');
-  const count = useQuery(audienceQuery(user_id)).data?.invite_received.length;
+  const visibleIn = useVisiblePeople();
+  const { data: lists } = useQuery(audienceQuery(user_id));
+  const count = lists && visibleIn('invite-received', lists.invite_received).length;
   return (
     <ArrowLink text={title} label={count === undefined ? title : `${title}, ${count}`} onPress={onPress}>
       <CountBadge count={count ?? 0} />

@@ -15,6 +15,7 @@ import { NoPeople } from './NoPeople';
 import { peopleRows } from './peopleRows';
 import { PeopleSearch } from './PeopleSearch';
 import { usePeopleToSearch } from './usePeopleToSearch';
+import { useVisiblePeople } from './useVisiblePeople';
 
 type Props = { list: ListName; user_id: number; onViewAll?: () => void };
 
@@ -25,10 +26,16 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
   const text = useText();
   const [search, setSearch] = useState('');
   const query = useQueryWithRemovedRows(useInfiniteQuery(listQuery(list, user_id)), idOf);
-  const { data, hasNextPage, isStale, refetch, fetchNextPage } = query;
+  const { hasNextPage, isStale, refetch, fetchNextPage } = query;
+  const visibleIn = useVisiblePeople();
+  const data = query.data && {
+    ...query.data,
+    pages: query.data.pages.map((page) => ({ ...page, data: visibleIn(list, page.data) })),
+  };
   const hasRows = !!data?.pages.some((page) => page.data.length > 0);
   if (data && !hasRows && search) setSearch(''); // without rows there is no search field to clear
-  const allPeople = usePeopleToSearch(list, user_id, search);
+  const peopleToSearch = usePeopleToSearch(list, user_id, search);
+  const allPeople = peopleToSearch && visibleIn(list, peopleToSearch);
   const pages = allPeople ? [{ data: allPeople }] : data?.pages;
   const found = data && { ...data, pages: pages?.map((page) => ({ ...page, data: findPeople(page.data, search) })) };
 

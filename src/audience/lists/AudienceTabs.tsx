@@ -7,6 +7,7 @@ import { useInLanguage } from '@/i18n/i18n';
 import { type ListName, peopleIn } from '../audienceLists';
 import { audienceQuery, mutedCountQuery } from '../queries';
 import { AudienceList } from './AudienceList';
+import { useVisiblePeople } from './useVisiblePeople';
 
 type Tab = { name: RouteName; list: ListName; title: string; count?: number; onViewAll?: () => void };
 
@@ -14,13 +15,14 @@ const Tabs = createTopTabs();
 
 function AudienceTabs({ user_id, tabs }: { user_id: number; tabs: Tab[] }) {
   const { data: lists } = useQuery(audienceQuery(user_id));
+  const visibleIn = useVisiblePeople();
   return (
     <Tabs.Navigator backBehavior="none">
       {tabs.map(({ name, list, title, onViewAll, count }) => (
         <Tabs.Screen
           key={name}
           name={name}
-          options={countedTab(title, count ?? (lists && peopleIn(lists, list).length))}
+          options={countedTab(title, count ?? (lists && visibleIn(list, peopleIn(lists, list)).length))}
         >
           {() => <AudienceList list={list} user_id={user_id} onViewAll={onViewAll} />}
         </Tabs.Screen>

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
+import { useIsBlocked } from '@/core/people/blocked';
 import { pictureOf } from '@/core/people/person';
 import { UserInfo } from '@/core/people/UserInfo';
 import type { Conversation } from '@/core/records/chat';
@@ -16,7 +17,9 @@ export type ListedPartner = Partial<Conversation> & { user_id: number; prof_pict
 
 /** A row of the conversation list, with the number of unread messages. */
 export const OneToOneCard = memo(function OneToOneCard({ row }: { row: ListedPartner }) {
-  const { user_last_activity, sent_messages_count: unread, connection_status, ...person } = row;
+  const { user_last_activity, sent_messages_count, connection_status, ...person } = row;
+  const isBlocked = useIsBlocked();
+  const unread = isBlocked(row.user_id) ? 0 : sent_messages_count; // the badge of the tab doesn't count them either
   const inLanguage = useInLanguage();
   const { fill } = useTheme();
   const { navigate, push } = useAppNavigation();

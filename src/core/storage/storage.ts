@@ -132,6 +132,8 @@ export const storage = {
   categoriesPage: storedRows<PageCategory>('categories_page'),
   editProfileCountriesList: storedRows<CountryChoice>('edit-profile-countries-list'),
 
+  /** Only `core/people/blocked` writes it. */
+  blockedPeople: storedRows<{ user_id: number }>('blocked_people'),
   /** How many people the user has muted. */
   mutedNumber: storedNumber('muted_number'),
   /** People whom the user has removed from the suggestions. */

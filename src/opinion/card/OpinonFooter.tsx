@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { Comment } from '@/comments/Comment';
 import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
+import { useIsBlocked } from '@/core/people/blocked';
 import type { OpinionRecord } from '@/core/records/opinions';
 import { space } from '@/core/theme/size';
 import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -17,7 +18,9 @@ export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSettin
   const withPendingComments = useWithPending(opinion);
   const [isSuggesting, setSuggesting] = useState(false);
   const com_type = isSuggesting ? 's' : 'c';
-  const latestComment = isDetail ? null : withPendingComments.last_comment;
+  const isBlocked = useIsBlocked();
+  const { last_comment } = withPendingComments;
+  const latestComment = isDetail || !last_comment || isBlocked(last_comment.com_user) ? null : last_comment;
   return (
     <PlainView style={styles.footer}>
       <PlainView style={styles.counters}>

@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { commentsQuery, flattenReplies } from '@/comments/api';
+import { commentRows, commentsQuery } from '@/comments/api';
 import { CommentRow } from '@/comments/CommentRow';
 import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
 import { isNotFound } from '@/core/api/ApiFailure';
@@ -11,6 +11,7 @@ import { opinionQuery } from '@/core/cache/opinionQuery';
 import { queryClient } from '@/core/cache/queryClient';
 import type { OpinionSource, RouteParams } from '@/core/navigation/routes';
 import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
+import { useIsBlocked } from '@/core/people/blocked';
 import type { CommentRecord } from '@/core/records/opinions';
 import { GoneState } from '@/core/ui/GoneState';
 import { ErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -44,9 +45,10 @@ function Detail({ sond_id, sourceFrom }: { sond_id: number; sourceFrom?: Opinion
   const inLanguage = useInLanguage();
   const { data: opinion, error, isError, isFetching } = useQuery(opinionQuery(sond_id));
   const comments = useInfiniteQuery(commentsQuery(sond_id));
+  const isBlocked = useIsBlocked();
   const opinionHeight = useRef(Infinity);
   const [isReadingComments, setReadingComments] = useState(false);
-  const data = comments.data && flattenReplies(comments.data);
+  const data = comments.data && commentRows(comments.data, isBlocked);
 
   // The cached opinion stays visible while offline, but not when the opinion was deleted.
   if (isNotFound(error)) return <GoneState />;
