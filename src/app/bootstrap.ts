@@ -13,7 +13,7 @@ import { sweepUnsentFiles } from '@/platform/unsentFiles';
 import { clearVideoCache } from '@/platform/video';
 import { fetchAppSetting, renewAppSetting } from './fetchAppSetting';
 import { customFonts } from './fonts';
-import { isThreadInView } from './navigation/deepLinks';
+import { isFromBlockedPerson, isThreadInView } from './navigation/deepLinks';
 import { pauseInBackground } from './startup/timers';
 
 let ready: Promise<unknown> | undefined;
@@ -36,7 +36,8 @@ async function restore() {
 /** Runs once, when the app starts. The steps don't wait for each other. */
 export function bootstrap() {
   ready = restore();
-  showPushesUnless((push) => isThreadInView(push)); // the arrow function delays loading the navigation
+  // The arrow function delays loading the navigation.
+  showPushesUnless((push) => isThreadInView(push) || isFromBlockedPerson(push));
   pauseInBackground();
   setTimeout(fetchAppSetting); // after the first frame
   setTimeout(() => void sweepUnsentFiles().then(sweepLeftovers), 10_000); // not urgent

@@ -1,5 +1,6 @@
+import { storeBlock } from '@/core/people/blocked';
 import { settings } from '@/platform/settings';
-import { deepLinkConfig, isThreadInView, navigationRef } from './deepLinks';
+import { deepLinkConfig, isFromBlockedPerson, isThreadInView, navigationRef } from './deepLinks';
 
 /**
  * The opened screens, the visible one last, such as "HomeStack: StorySearch > ViewOpinion {…}". Undefined if no screen
@@ -35,4 +36,15 @@ test.each([
   const shown = { key: name, name, params: { user_to_tchat_with_id: 2 } };
   jest.spyOn(navigationRef, 'getCurrentRoute').mockReturnValue(shown as never);
   expect(isThreadInView({ url: settings.WEB_URL + path })).toBe(isVisible);
+});
+
+test.each([
+  ['/profiles/user/2', true],
+  ['/one-to-one/2', true],
+  ['/one-to-one/3', false],
+  ['/agora/2', false],
+  ['', false],
+])('while user 2 is blocked, the push %s is from a blocked person: %s', (path, isBlocked) => {
+  storeBlock(2, true);
+  expect(isFromBlockedPerson({ url: path && settings.WEB_URL + path })).toBe(isBlocked);
 });

@@ -10,6 +10,7 @@ import { opinionKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import { type RecordIds, recordKeys } from '@/core/cache/recordKeys';
 import type { RouteParams } from '@/core/navigation/routes';
+import { isBlocked } from '@/core/people/blocked';
 import { storage } from '@/core/storage/storage';
 import { device } from '@/platform/device';
 import { launchUrl, onUrl } from '@/platform/links';
@@ -117,6 +118,12 @@ export function isThreadInView(push: Push) {
   const shown = navigationRef.isReady() && navigationRef.getCurrentRoute();
   if (!linked || !shown || linked.name !== 'OneToOneMessage' || shown.name !== linked.name) return false;
   return partnerOf(shown) === partnerOf(linked);
+}
+
+/** Whether the user has blocked the sender. Only links to a chat or to a profile name the sender. */
+export function isFromBlockedPerson(push: Push) {
+  const { user_to_tchat_with_id, user_username } = { ...linkedScreen(push)?.params } as Record<string, unknown>;
+  return isBlocked(Number(user_to_tchat_with_id ?? user_username));
 }
 
 /** The linked screen may be open already, with data that is older than the link. */

@@ -4,13 +4,13 @@ import { sendPushToUser } from './sendPushToUser';
 
 let posted: unknown[];
 
-/** Simulates the server's answer about the receiver, and a push service that records the messages. */
-function simulateReceiver(info: object) {
+/** Simulates the server's answers about the receiver, and a push service that records the messages. */
+function simulateReceiver(info: object, profile: object = { success: true }) {
   posted = [];
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   globalThis.fetch = (async (address: string, { body }: RequestInit) => {
     if (address.startsWith(settings.outside.push)) posted.push(JSON.parse(String(body)));
-    return { status: 200, text: async () => JSON.stringify(info) };
+    return { status: 200, text: async () => JSON.stringify(address.includes('profile-details') ? profile : info) };
   }) as unknown as typeof fetch;
 }
 
@@ -36,6 +36,16 @@ it.each([
       data: { url: path ? settings.WEB_URL + path : '' },
     },
   ]);
+});
+
+it.each([
+  ['BLOCKED', 0], // the receiver has blocked the sender
+  ['SUSPENDED', 1],
+])('if the receiver’s profile answers %s, %i pushes are sent', async (type, count) => {
+  const info = { success: true, user_notif_token: { user_notif_token: 'phone' } };
+  simulateReceiver(info, { success: false, type });
+  await sendPushToUser(4, () => ({}));
+  expect(posted).toHaveLength(count);
 });
 
 it('sends nothing to a user without a device', async () => {

@@ -1,8 +1,11 @@
 import { logBug } from '@/async/logBug';
 import { settings } from '@/platform/settings';
+import { isRefused } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { callOutside } from '../api/callOutside';
+import { withShortTimeout } from '../api/polling';
 import type { PushTokenInfo } from '../records/notifications';
+import type { ProfileDetailsAnswer, ProfileRefusal } from '../records/profile';
 
 export type PushText = {
   title?: string;
@@ -49,8 +52,15 @@ export async function postPush(token: string | undefined, { title, body, path }:
   }).catch(logBug); // a lost push must not make the action look failed
 }
 
+/** Whether the user has blocked the signed-in user. False if the answer doesn't come soon. */
+const hasBlockedMe = (user_id: number) =>
+  withShortTimeout(call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`)).then(
+    () => false,
+    (failure: unknown) => isRefused(failure) && (failure.answer as ProfileRefusal).type === 'BLOCKED',
+  );
+
 /**
- * Sends a push to another user, in that user's language. Never rejects.
+ * Sends a push to another user, in that user's language, unless that user has blocked the sender. Never rejects.
  *
  *     void sendPushToUser(user_id, (inLanguage) => ({
  *       title: `${name} ${inLanguage('a vu votre profil.', 'saw your profile.')}`,
@@ -60,6 +70,7 @@ export async function postPush(token: string | undefined, { title, body, path }:
 export async function sendPushToUser(user_id: number, textIn: (inLanguage: InLanguage) => PushText): Promise<void> {
   try {
     const { user_notif_token, user_lang } = await call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`);
+    if (await hasBlockedMe(user_id)) return; // the receiver's phone shows every push, so none may be sent
     const isFrench = user_lang?.user_lang_session === 'fr';
     await postPush(
       user_notif_token?.user_notif_token,
