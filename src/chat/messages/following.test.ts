@@ -1,5 +1,6 @@
 import { focusManager } from '@tanstack/react-query';
 import { AccessibilityInfo } from 'react-native';
+import type { ChatViewMessage } from '@/core/records/chat';
 import { storage } from '@/core/storage/storage';
 import { appStore, resetAppStore } from '@/core/store/appStore';
 import { BEN, chatBackEnd, ME, PAGE_SIZE } from '../../../tests/chatBackEnd';
@@ -256,11 +257,18 @@ test.each([1, PAGE_SIZE + 1])(
   },
 );
 
-test('a deleted message is removed from the storage too', async () => {
-  fill(2);
+test('a deleted message is removed from the storage too, and from the answers that quote it', async () => {
+  const [deleted, other] = fill(2);
+  for (const parent of [deleted!, other!]) {
+    backEnd.store(BEN, 'reply', { message_parent_id: parent.chat_messages_id, message_parent: parent });
+  }
   await open();
-  benDeletes(1);
-  expect(stored()).toEqual(['old 1']);
+  benDeletes(deleted!.chat_messages_id);
+  expect(stored()).toEqual(['old 1', 'reply', 'reply']);
+  const quotes = (messages: ChatViewMessage[]) =>
+    messages.flatMap(({ message_parent }) => message_parent?.chat_messages_text ?? []);
+  const { state } = thread();
+  expect([shownMessages(state), state.stored!].map(quotes)).toEqual([['old 1'], ['old 1']]);
 });
 
 test('two messages that are deleted one after the other while older pages load leave no gap', async () => {

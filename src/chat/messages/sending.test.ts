@@ -502,11 +502,15 @@ describe('deleting a message', () => {
   test.each(['refuse', 'fault'] as const)('shows it again with an error if the deletion fails: %s', async (failure) => {
     ['a', 'b', 'c'].forEach((text) => send(text));
     await advanceTime(60_000);
+    backEnd.store(BEN, 'reply', { message_parent_id: 2, message_parent: backEnd.messages[1] });
+    open();
+    await advanceTime(1000);
+    const quoted = () => shownMessages(thread().state)[0]!.message_parent?.chat_messages_text;
     backEnd.nextOutcomes.delete = Array<CallOutcome>(5).fill({ failure });
     void handleDeleteMessage(thread(), 2);
-    expect(shown()).toEqual(['a', 'c']);
+    expect([shown(), quoted()]).toEqual([['a', 'c', 'reply'], undefined]);
     await advanceTime(60_000);
-    expect(shown()).toEqual(['a', 'b', 'c']);
+    expect([shown(), quoted()]).toEqual([['a', 'b', 'c', 'reply'], 'b']);
     expect(showAlert).toHaveBeenCalledTimes(1);
   });
 });
