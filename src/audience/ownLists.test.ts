@@ -1,6 +1,8 @@
 import { call } from '@/core/api/call';
 import { optimisticRecord } from '@/core/cache/optimisticRecords';
 import { queryClient } from '@/core/cache/queryClient';
+import { storeBlock } from '@/core/people/blocked';
+import { storage } from '@/core/storage/storage';
 import { leaveApp } from '../../tests/leaveApp';
 import { dev, signInAs, withLocalBackEnd } from '../../tests/localBackEnd';
 import { type ListName, peopleIn } from './audienceLists';
@@ -8,14 +10,16 @@ import { carouselCalls } from './buddyCalls';
 import { getAudience, loadMuted } from './loadRelations';
 import { block, unblock, unmute } from './muteAndBlock';
 import { audienceQuery, buddiesToKnowQuery, listQuery, mutedCountQuery } from './queries';
-import { changeBuddy, changeFan } from './relations';
-import { buddyState, relationsFromLists, type UserWithRelations } from './relationState';
+import { changeBuddy, changeFan, updateRelationsEverywhere } from './relations';
+import { buddyState, relationsFromLists, type UserWithRelations, withBuddyState } from './relationState';
 
 jest.mock('@/core/api/retry');
 withLocalBackEnd();
 
 const AWA = 1;
 const BEN = 2;
+const JON = 10;
+const blockedHere = () => storage.blockedPeople.get()?.map(({ user_id }) => user_id);
 const isBlocked = async () => (await getAudience(AWA)).blocked.some(({ user_id }) => user_id === BEN);
 const whole = () => queryClient.getQueryData(audienceQuery(AWA).queryKey)!;
 const rows = (list: ListName) => queryClient.getQueryData(listQuery(list, AWA).queryKey)!.pages[0]!.data;
@@ -88,6 +92,33 @@ it('blocks nobody if cancelled during the first check', async () => {
   dialog.abort();
   await expect(blocking).rejects.toThrow();
   expect(await isBlocked()).toBe(false);
+});
+
+it('stores who is blocked after a change or a load, but not from an answer that is older than the last change', async () => {
+  await queryClient.fetchQuery(audienceQuery(AWA));
+  expect(blockedHere()).toEqual([JON]);
+
+  await dev('rule', { method: 'POST', path: 'api/profile/blocked', status: 500 });
+  await expect(block(BEN)).rejects.toThrow();
+  expect(blockedHere()).toEqual([JON]);
+
+  const load = queryClient.fetchQuery({ ...audienceQuery(AWA), staleTime: 0 });
+  storeBlock(BEN, true); // during the load
+  await load;
+  expect(blockedHere()).toEqual([JON, BEN]);
+  await unblock(JON);
+  await queryClient.fetchQuery({ ...audienceQuery(AWA), staleTime: 0 });
+  expect(blockedHere()).toEqual([]);
+});
+
+it('forgets a stored buddy as soon as the relation has ended, on either side', async () => {
+  const user = await firstOf('buddies');
+  const others = [{ user_id: 98 }, { user_id: 99 }];
+  storage.buddies.set([user, ...others] as never[]);
+  await changeBuddy(user, 'none');
+  expect(storage.buddies.get()).toEqual(others);
+  updateRelationsEverywhere({ ...withBuddyState(user, 'none', AWA), user_id: 98 }); // the profile of a former buddy
+  expect(storage.buddies.get()).toEqual([others[1]]);
 });
 
 it('does not undo a block whose answer was lost', async () => {

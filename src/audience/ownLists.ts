@@ -6,6 +6,7 @@ import type { AudienceLists } from '@/core/records/audience';
 import type { PageResult } from '@/core/records/page';
 import type { AnyUserRow } from '@/core/records/profile';
 import { session } from '@/core/session/session';
+import { storage } from '@/core/storage/storage';
 import { type ListName, PRIVATE_LISTS, PUBLIC_LISTS, withoutPerson, withPerson } from './audienceLists';
 import { RELATIONS, type UserWithRelations } from './relationState';
 
@@ -18,8 +19,16 @@ const me = () => session.state().user.user_id;
 const rewriteWhole = (rewrite: (lists: AudienceLists) => AudienceLists) =>
   updateCacheEntry<AudienceLists>(audienceKeys.whole(me()), rewrite);
 
+/** The stored buddies are offered when the user shares or forwards something. */
+export function removeStoredBuddy(user_id: number) {
+  const buddies = storage.buddies.get() ?? [];
+  const remaining = buddies.filter((buddy) => (buddy.user_id ?? buddy.id) !== user_id);
+  if (remaining.length < buddies.length) storage.buddies.set(remaining);
+}
+
 export function removeFromOwnList(list: ListName, user_id: number) {
   rewriteWhole((lists) => withoutPerson(lists, list, user_id));
+  if (list === 'buddies') removeStoredBuddy(user_id);
   if (!PRIVATE_LISTS.some((name) => name === list)) return;
   const queryKey = audienceKeys.list(list, me());
   updateCacheEntry<People>(queryKey, (rows) => ({

@@ -14,7 +14,7 @@ import type { ListName } from './audienceLists';
 import { type BuddyCalls, buddyTransitions } from './buddyCalls';
 import { changedElsewhere, changeRelation, pushToUser } from './changeRelation';
 import { loadAllRelations, loadRelation, relationKey } from './loadRelations';
-import { addToOwnList, removeFromOwnList } from './ownLists';
+import { addToOwnList, removeFromOwnList, removeStoredBuddy } from './ownLists';
 import {
   type BuddyState,
   buddyState,
@@ -32,6 +32,7 @@ const hasRelations = (record: object) => 'followers' in record && !('followings'
 
 /** Copies the relations of a loaded profile to the user's other records, such as the one of a suggestion card. */
 export function updateRelationsEverywhere(user: UserWithRelations) {
+  if (!isBuddy(user)) removeStoredBuddy(user.user_id); // the user may have ended the relation
   const relations = Object.fromEntries(RELATIONS.map((relation) => [relation, user[relation]]));
   patchWhere((record) => record.user_id === user.user_id && hasRelations(record), relations);
 }

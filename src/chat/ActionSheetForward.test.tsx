@@ -7,6 +7,9 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionSheetForward } from './ActionSheetForward';
 
 jest.mock('@/core/api/call');
+jest.mock('./fetchBuddies', () => ({
+  useBuddies: () => jest.requireActual('@/core/storage/storage').storage.buddies.get(),
+}));
 jest.mock('./messages/findMessage');
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/ui/Sheet', () => ({ Sheet: jest.requireActual('react-native').View }));

@@ -4,8 +4,6 @@ import { Avatar } from '@/core/people/Avatar';
 import { fullName, matchesName } from '@/core/people/person';
 import type { MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
@@ -22,6 +20,7 @@ import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
+import { useBuddies } from './fetchBuddies';
 import { forwardTo, notForwardedText, receiverId } from './forwardTo';
 
 type Props = {
@@ -96,7 +95,7 @@ const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_s
 function Buddies({ isChosen, onToggle }: Choice) {
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
-  const buddies = useStored(storage.buddies) ?? [];
+  const buddies = useBuddies();
   const isFound = matchesName(search);
   const found = buddies.filter((buddy) => isFound(withoutUsername(buddy)));
   return (

@@ -1,9 +1,13 @@
+import { useEffect } from 'react';
+import { logBug } from '@/async/logBug';
 import { loadBuddies } from '@/audience/loadRelations';
 import { audienceKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
+import { useIsBlocked } from '@/core/people/blocked';
 import type { FlatUserRow, MentionBuddy } from '@/core/records/profile';
 import { session } from '@/core/session/session';
 import { storage } from '@/core/storage/storage';
+import { useStored } from '@/core/storage/useStored';
 
 const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
   id: buddy.user_id,
@@ -26,7 +30,7 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
 /** The answer may contain thousands of buddies, so it is not reloaded often. */
 const FRESH_MS = 10 * 60_000;
 
-/** Stores all buddies for mentions and new conversations. A change of a buddy relation invalidates the query. */
+/** Stores all buddies for `useBuddies`. A change of a buddy relation invalidates the query. */
 export const fetchBuddies = (staleTime = FRESH_MS) =>
   queryClient.fetchQuery({
     queryKey: audienceKeys.allBuddies(session.state().user.user_id),
@@ -38,3 +42,14 @@ export const fetchBuddies = (staleTime = FRESH_MS) =>
     staleTime,
     retry: false,
   });
+
+/**
+ * The buddies to whom the user can send something. The stored ones are shown at once, and reloaded if they are old, since
+ * another person may have ended the relation. Blocked people stay buddies on the server, but can't receive anything.
+ */
+export function useBuddies(): MentionBuddy[] {
+  const isBlocked = useIsBlocked();
+  const buddies = useStored(storage.buddies) ?? [];
+  useEffect(() => void fetchBuddies().catch(logBug), []);
+  return buddies.filter((buddy) => !isBlocked(buddy.user_id ?? buddy.id));
+}

@@ -8,8 +8,6 @@ import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import { matchesName } from '@/core/people/person';
 import type { Conversation } from '@/core/records/chat';
 import { uniquePeople } from '@/core/records/uniqueBy';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { space } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
@@ -20,7 +18,7 @@ import { Text } from '@/core/ui/Text';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { conversationsQuery, reloadFromFirstPage, trackListInView } from '../conversations';
-import { fetchBuddies } from '../fetchBuddies';
+import { fetchBuddies, useBuddies } from '../fetchBuddies';
 import { LastSeenMenu } from './LastSeenMenu';
 import { type ListedPartner, OneToOneCard } from './OneToOneCard';
 
@@ -58,7 +56,7 @@ export function OneToOne() {
 function Conversations() {
   const text = useText();
   const [search, setSearch] = useState('');
-  const buddies = useStored(storage.buddies) ?? [];
+  const buddies = useBuddies();
   const query = useInfiniteQuery(conversationsQuery);
   const { data, refetch } = query;
   const conversations = data?.pages.flatMap((page) => page.data) ?? [];

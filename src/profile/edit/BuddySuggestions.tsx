@@ -1,8 +1,7 @@
 import { useState } from 'react';
+import { useBuddies } from '@/chat/fetchBuddies';
 import { isId } from '@/core/api/checks';
 import { matchesName } from '@/core/people/person';
-import { storage } from '@/core/storage/storage';
-import { useStored } from '@/core/storage/useStored';
 import { personMention } from '@/core/text/markup';
 import { SuggestionList } from '@/core/text/SuggestionList';
 import type { SuggestionsProps } from '@/core/text/TagSuggestions';
@@ -11,7 +10,7 @@ const PAGE_SIZE = 20;
 
 /** Suggests the user's buddies. Only buddies can be mentioned in a profile. */
 export function BuddySuggestions({ keyword, onChoose }: SuggestionsProps) {
-  const buddies = useStored(storage.buddies) ?? [];
+  const buddies = useBuddies();
   const [limit, setLimit] = useState(PAGE_SIZE);
   if (!keyword) return null;
   const found = buddies.filter(matchesName(keyword)).filter(({ id, name }) => isId(id) && name);
