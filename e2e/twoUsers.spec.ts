@@ -200,6 +200,7 @@ test('a day of two people, from the sign-up of one to the block by the other', a
     await expect(awa.getByRole('link', { name: /^En attente/ })).toBeVisible(); // Awa's own audience
     await goTo(awa, 'Publique');
     await expect(opinion(awa, 'Mangue ou ananas ?')).toBeVisible();
+    await expect(opinion(awa, 'Mangue ou ananas ?').getByRole('link', { name: '@Awa Koné' })).toBeHidden(); // her comment
     await expect(opinion(awa, 'Votez mangue')).toBeHidden();
   });
   await nina.context().close();

@@ -1,4 +1,5 @@
 import { clearCache } from '@/core/cache/queryClient';
+import { storeBlock } from '@/core/people/blocked';
 import type { NotificationRecord } from '@/core/records/notifications';
 import { session } from '@/core/session/session';
 import { appStore } from '@/core/store/appStore';
@@ -44,7 +45,9 @@ describe('the bell', () => {
       return {
         body: {
           success: true,
-          notifications: { data: delivered.map(({ id }) => ({ notif_id: id, user_from: { user_id: 1 } })) },
+          notifications: {
+            data: delivered.map(({ id }) => ({ notif_id: id, notif_from: id, user_from: { user_id: id } })),
+          },
         },
       };
     };
@@ -72,10 +75,11 @@ describe('the bell', () => {
     await jest.advanceTimersByTimeAsync(60_000);
     expect(badge()).toBe(2);
     isFailing = false;
-    notifications.push({ id: 28, isNew: true });
+    storeBlock(28, true); // the list hides the notification of this person
+    notifications.push({ id: 28, isNew: true }, { id: 29, isNew: true });
     await jest.advanceTimersByTimeAsync(30_000);
     expect(badge()).toBe(3);
-    expect(loadedNotifications()[0]?.notif_id).toBe(28);
+    expect(loadedNotifications()[0]?.notif_id).toBe(29);
   });
 
   it('counts the next notification after the open list has loaded one itself', async () => {

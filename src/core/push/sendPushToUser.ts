@@ -3,7 +3,6 @@ import { settings } from '@/platform/settings';
 import { isRefused } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { callOutside } from '../api/callOutside';
-import { withShortTimeout } from '../api/polling';
 import type { PushTokenInfo } from '../records/notifications';
 import type { ProfileDetailsAnswer, ProfileRefusal } from '../records/profile';
 
@@ -52,9 +51,9 @@ export async function postPush(token: string | undefined, { title, body, path }:
   }).catch(logBug); // a lost push must not make the action look failed
 }
 
-/** Whether the user has blocked the signed-in user. False if the answer doesn't come soon. */
+/** Whether the user has blocked the signed-in user. False if the request fails. */
 const hasBlockedMe = (user_id: number) =>
-  withShortTimeout(call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`)).then(
+  call<ProfileDetailsAnswer>(`api/profile/user-profile-details/${user_id}`).then(
     () => false,
     (failure: unknown) => isRefused(failure) && (failure.answer as ProfileRefusal).type === 'BLOCKED',
   );
