@@ -6,7 +6,7 @@ import { RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { myAgoras } from '@/core/cache/myAgoras';
 import type { AgoraRecord } from '@/core/records/agoras';
 import { color } from '@/core/theme/color';
-import { space } from '@/core/theme/size';
+import { column, space } from '@/core/theme/size';
 import { Button } from '@/core/ui/Button';
 import { FailedState } from '@/core/ui/FailedState';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -52,6 +52,7 @@ export function Agora() {
           keyExtractor={keyOf}
           stickySectionHeadersEnabled={false}
           ListHeaderComponent={<ListHeader suggestions={suggestions} />}
+          contentContainerStyle={column}
         />
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />

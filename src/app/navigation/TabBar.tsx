@@ -35,7 +35,7 @@ const INACTIVE = '#7798AF';
 /** The bottom tab bar. Hidden on full-screen routes and while the keyboard is open. */
 export function TabBar({ state, navigation }: BottomTabBarProps) {
   const { colors } = useTheme();
-  const { bottom } = useSafeAreaInsets();
+  const { bottom, left, right } = useSafeAreaInsets();
   const isWriting = useKeyboardHeight() > 0;
   const shown = state.routes[state.index]!;
   const isHidden = isWriting || fullScreenRoutes.has(getFocusedRouteNameFromRoute(shown) ?? shown.name);
@@ -43,6 +43,8 @@ export function TabBar({ state, navigation }: BottomTabBarProps) {
     // The height depends on the window, but there must be room for an icon and its label.
     height: Math.max(isIPhone ? hp(85) : hp(60) + bottom, MIN_HEIGHT + bottom),
     paddingBottom: bottom,
+    paddingLeft: left,
+    paddingRight: right,
     borderTopColor: colors.borderColor,
     backgroundColor: colors.backgroundColor,
     display: isHidden ? 'none' : 'flex',

@@ -21,7 +21,7 @@ export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () =
   const text = useText();
   const { colors, quiet } = useTheme();
   const isLessMotion = usePrefersReducedMotion();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
   const title = text('opinionScreen:allowAccessToTheCameraAndYourGalleryOnTheFollowingScreenTo');
 
   return (
@@ -29,7 +29,16 @@ export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () =
       <Animated.View
         entering={isLessMotion ? fadeIn : slideIn}
         exiting={slideOut}
-        style={[styles.page, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}
+        style={[
+          styles.page,
+          {
+            paddingTop: top,
+            paddingBottom: bottom,
+            paddingLeft: left,
+            paddingRight: right,
+            backgroundColor: colors.backgroundColor,
+          },
+        ]}
       >
         <ThemedTopBar />
         <ScrollView contentContainerStyle={styles.content}>

@@ -40,12 +40,23 @@ export function Update() {
 function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void }) {
   const text = useText();
   const { colors } = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
   const title = text('update:updateTitle');
 
   return (
     <Overlay label={title} onClose={onClose}>
-      <View style={[styles.page, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}>
+      <View
+        style={[
+          styles.page,
+          {
+            paddingTop: top,
+            paddingBottom: bottom,
+            paddingLeft: left,
+            paddingRight: right,
+            backgroundColor: colors.backgroundColor,
+          },
+        ]}
+      >
         <ThemedTopBar />
         <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
         <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>

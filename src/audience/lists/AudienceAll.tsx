@@ -6,6 +6,7 @@ import type { RouteParams } from '@/core/navigation/routes';
 import { fullName } from '@/core/people/person';
 import type { AudienceLists } from '@/core/records/audience';
 import type { AnyUserRow } from '@/core/records/profile';
+import { column } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { IconButton } from '@/core/ui/IconButton';
@@ -103,4 +104,4 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList 
   );
 }
 
-const styles = StyleSheet.create({ content: { flexGrow: 1 } });
+const styles = StyleSheet.create({ content: { ...column, flexGrow: 1 } });

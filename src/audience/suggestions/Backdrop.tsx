@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { useTheme } from '@/core/theme/theme';
 import { cover_holder } from '@/core/ui/assets';
@@ -36,7 +37,7 @@ export function Backdrop({ buddies, scrollX, currentIndex }: Props) {
 /** A cover, revealed from the left. The frame moves in while the picture moves back, so the picture seems fixed. */
 function Cover({ uri, index, scrollX }: { uri?: string | null; index: number; scrollX: Animated.Value }) {
   const isFading = usePrefersReducedMotion();
-  const { width } = useWindowDimensions();
+  const { width } = useSafeAreaFrame();
   const arriving = (from: number, to: number) =>
     scrollX.interpolate({
       inputRange: [(index - 1) * ITEM_WIDTH, index * ITEM_WIDTH],

@@ -9,6 +9,7 @@ import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { Icon } from '@/core/ui/Icon';
 import { Loading } from '@/core/ui/Loading';
+import { SafeSides } from '@/core/ui/SafeSides';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { SystemBars } from '@/platform/screen';
@@ -30,34 +31,37 @@ export function BuddyYoyMayKnow() {
   const { data: people, isError, refetch } = useQuery(buddiesToKnowQuery);
   return (
     <View style={[styles.page, { backgroundColor: colors.backgroundColor }]}>
-      {people?.length ? (
-        <>
-          {isFocused && <SystemBars hidden statusBackground="transparent" />}
-          <Carousel people={people} />
-        </>
-      ) : people ? (
-        <NoSuggestions />
-      ) : isError ? (
-        <FailedState onRetry={() => void refetch()} />
-      ) : (
-        <Loading text={`${text('profil:BuddyYouMayKnow')}...`} />
-      )}
-      <Touch
-        pressEffect="dim"
-        aria-label={inLanguage('Fermer', 'Close')}
-        onPress={goBack}
-        style={[styles.close, { top: top + space.s }]}
-      >
-        <View style={styles.disc}>
-          <Icon name="x" color={color.black} />
-        </View>
-      </Touch>
+      <SafeSides style={styles.content}>
+        {people?.length ? (
+          <>
+            {isFocused && <SystemBars hidden statusBackground="transparent" />}
+            <Carousel people={people} />
+          </>
+        ) : people ? (
+          <NoSuggestions />
+        ) : isError ? (
+          <FailedState onRetry={() => void refetch()} />
+        ) : (
+          <Loading text={`${text('profil:BuddyYouMayKnow')}...`} />
+        )}
+        <Touch
+          pressEffect="dim"
+          aria-label={inLanguage('Fermer', 'Close')}
+          onPress={goBack}
+          style={[styles.close, { top: top + space.s }]}
+        >
+          <View style={styles.disc}>
+            <Icon name="x" color={color.black} />
+          </View>
+        </Touch>
+      </SafeSides>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  content: { flex: 1 },
   close: { position: 'absolute', left: space.s, alignItems: 'center', justifyContent: 'center' },
   // A white disc, since the button is above pictures of any colour.
   disc: {

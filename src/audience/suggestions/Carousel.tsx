@@ -1,13 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import {
-  Animated,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  StyleSheet,
-  useWindowDimensions,
-  type ViewStyle,
-} from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Animated, type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, type ViewStyle } from 'react-native';
+import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePrefersReducedMotion } from '@/core/theme/motion';
 import { space, MIN_TOUCH_SIZE } from '@/core/theme/size';
 import { ForceLightTheme } from '@/core/theme/theme';
@@ -26,7 +19,7 @@ const keyOf = ({ buddy }: PersonToKnow) => String(buddy.user_id);
 
 /** All animations follow the scroll offset of the list, so they also run backwards. */
 export function Carousel({ people }: { people: PersonToKnow[] }) {
-  const edge = (useWindowDimensions().width - ITEM_WIDTH) / 2;
+  const edge = (useSafeAreaFrame().width - ITEM_WIDTH) / 2;
   const [scrollX] = useState(() => new Animated.Value(0));
   const [currentIndex, setCurrentIndex] = useState(0);
   const [onScroll] = useState(() =>

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import type { BuddySuggestion } from '@/core/records/audience';
 import { color } from '@/core/theme/color';
-import { wp } from '@/core/theme/size';
+import { column, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { FlatListWithButtons } from '@/core/ui/FlatListWithButtons';
@@ -59,7 +59,7 @@ export function PeopleWhoMatchYou() {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexGrow: 1, gap: wp(10), padding: wp(6) },
+  grid: { ...column, flexGrow: 1, gap: wp(10), padding: wp(6) },
   row: { justifyContent: 'space-between' },
   card: { width: '49.2%', borderWidth: 0.5, borderColor: color.secondary },
 });

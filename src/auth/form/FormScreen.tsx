@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { space, wp } from '@/core/theme/size';
+import { column, space, wp } from '@/core/theme/size';
 import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { FormScrollView } from '@/core/ui/keyboard';
+import { SafeSides } from '@/core/ui/SafeSides';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 
 type Props = {
@@ -30,15 +31,17 @@ function Page({ children, style }: Props) {
   return (
     <View style={[styles.page, { backgroundColor: colors.backgroundColor, paddingTop: top }]}>
       <ThemedTopBar />
-      <FormScrollView
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        bottomOffset={BELOW_FIELD}
-        style={styles.scroll}
-        contentContainerStyle={[styles.content, { paddingBottom: bottom + space.l }, style]}
-      >
-        {children}
-      </FormScrollView>
+      <SafeSides style={styles.page}>
+        <FormScrollView
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          bottomOffset={BELOW_FIELD}
+          style={styles.scroll}
+          contentContainerStyle={[styles.content, { paddingBottom: bottom + space.l }, style]}
+        >
+          {children}
+        </FormScrollView>
+      </SafeSides>
     </View>
   );
 }
@@ -48,5 +51,5 @@ const BELOW_FIELD = wp(60);
 const styles = StyleSheet.create({
   page: { flex: 1 },
   scroll: { scrollPaddingBottom: BELOW_FIELD } as ViewStyle, // in browsers, the same as `bottomOffset`
-  content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: space.screenEdge, paddingTop: space.s },
+  content: { ...column, flexGrow: 1, alignItems: 'center', paddingHorizontal: space.screenEdge, paddingTop: space.s },
 });

@@ -14,7 +14,7 @@ import { Circle } from '@/core/people/Circle';
 import { defaultPicture, fullName, type Person, pictureOf } from '@/core/people/person';
 import { PersonName } from '@/core/people/PersonName';
 import type { UserRow } from '@/core/records/profile';
-import { radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
+import { column, radius, space, MIN_TOUCH_SIZE, textStyles, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Icon } from '@/core/ui/Icon';
@@ -105,7 +105,7 @@ function LinkButton({ label, onPress, children }: { label: string; onPress: () =
 
 const styles = StyleSheet.create({
   title: { maxWidth: '100%', paddingRight: MIN_TOUCH_SIZE },
-  content: { padding: space.screenEdge, paddingVertical: space.xl, gap: space.xl },
+  content: { ...column, padding: space.screenEdge, paddingVertical: space.xl, gap: space.xl },
   head: { alignItems: 'center', gap: space.l },
   picture: { width: wp(175) },
   name: { maxWidth: '100%' },

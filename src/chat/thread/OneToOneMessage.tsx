@@ -10,6 +10,7 @@ import { useSession } from '@/core/session/session';
 import { space } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { AboveKeyboard } from '@/core/ui/keyboard';
+import { SafeSides } from '@/core/ui/SafeSides';
 import { Text } from '@/core/ui/Text';
 import { useLatest } from '@/core/ui/useLatest';
 import { useText } from '@/i18n/i18n';
@@ -68,35 +69,38 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
 
   return (
     <AboveKeyboard covered={bottom} style={[styles.screen, { backgroundColor: colors.backgroundColor }]}>
-      <ThreadBar
-        thread={thread}
-        partner={partner}
-        user_last_activity={user_last_activity}
-        onBack={goBack}
-        onCancel={isForward ? forwarding.end : undefined}
-      />
-      <MessageList thread={thread} actions={actions} forwarding={forwarding} />
-      <View style={{ paddingBottom: bottom }}>
-        {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
-        {/* Stays mounted, so that a voice recording continues. */}
-        <View style={isForward && styles.hidden}>
-          <ReplyBar composer={composer} partner={partner} />
-          <AttachmentStrip composer={composer} />
-          <ArrivingFiles form={composer.store} style={styles.file} />
-          <MessageComposer composer={composer} />
+      <SafeSides style={styles.content}>
+        <ThreadBar
+          thread={thread}
+          partner={partner}
+          user_last_activity={user_last_activity}
+          onBack={goBack}
+          onCancel={isForward ? forwarding.end : undefined}
+        />
+        <MessageList thread={thread} actions={actions} forwarding={forwarding} />
+        <View style={{ paddingBottom: bottom }}>
+          {isForward && <ForwardBar thread={thread} forwarding={forwarding} />}
+          {/* Stays mounted, so that a voice recording continues. */}
+          <View style={isForward && styles.hidden}>
+            <ReplyBar composer={composer} partner={partner} />
+            <AttachmentStrip composer={composer} />
+            <ArrivingFiles form={composer.store} style={styles.file} />
+            <MessageComposer composer={composer} />
+          </View>
+          {isOffline && (
+            <Text role="alert" type="note" weight="500" color={danger} style={styles.offline}>
+              {text('login:noInternetConnection')}
+            </Text>
+          )}
         </View>
-        {isOffline && (
-          <Text role="alert" type="note" weight="500" color={danger} style={styles.offline}>
-            {text('login:noInternetConnection')}
-          </Text>
-        )}
-      </View>
+      </SafeSides>
     </AboveKeyboard>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  content: { flex: 1 },
   file: { marginHorizontal: space.screenEdge, marginTop: space.s },
   hidden: { display: 'none' },
   offline: { textAlign: 'center', paddingBottom: space.xs },

@@ -5,21 +5,34 @@ import { SystemBars } from '@/platform/screen';
 import { color } from '../theme/color';
 import { SLIDE_MS, usePrefersReducedMotion } from '../theme/motion';
 import { Overlay } from '../ui/Overlay';
+import { SafeSides } from '../ui/SafeSides';
 
 export type Entrance = 'slide' | 'fade';
 
-type Props = { label: string; entrance?: Entrance; onClose: () => void; children: ReactNode };
+type Props = {
+  label: string;
+  entrance?: Entrance;
+  /** Black by default. */
+  background?: string;
+  onClose: () => void;
+  children: ReactNode;
+};
 
-/** A black page over the whole app, including the system bars. Its children must apply the safe-area insets. */
-export function FullScreen({ label, entrance = 'slide', onClose, children }: Props) {
+/**
+ * A page over the whole app, including the system bars. Its children must apply the safe-area insets at the top and the
+ * bottom.
+ */
+export function FullScreen({ label, entrance = 'slide', background = color.black, onClose, children }: Props) {
   return (
     <Overlay label={label} onClose={onClose}>
-      <Page entrance={entrance}>{children}</Page>
+      <Page entrance={entrance} background={background}>
+        {children}
+      </Page>
     </Overlay>
   );
 }
 
-function Page({ entrance, children }: { entrance: Entrance; children: ReactNode }) {
+function Page({ entrance, background, children }: { entrance: Entrance; background: string; children: ReactNode }) {
   const { height } = useWindowDimensions();
   const fades = usePrefersReducedMotion() || entrance === 'fade';
   const progress = useSharedValue(0);
@@ -38,11 +51,14 @@ function Page({ entrance, children }: { entrance: Entrance; children: ReactNode 
   }));
 
   return (
-    <Animated.View style={[styles.page, entering]}>
+    <Animated.View style={[styles.page, { backgroundColor: background }, entering]}>
       <SystemBars icons="light" navigationBackground={`${color.black}00`} />
-      {children}
+      <SafeSides style={styles.content}>{children}</SafeSides>
     </Animated.View>
   );
 }
 
-const styles = StyleSheet.create({ page: { flex: 1, overflow: 'hidden', backgroundColor: color.black } });
+const styles = StyleSheet.create({
+  page: { flex: 1, overflow: 'hidden' },
+  content: { flex: 1 },
+});

@@ -18,7 +18,7 @@ async function showPlayer(top: number) {
   hook.result.current.current = { measureInWindow } as never;
   const scrollTo = (next: number) => {
     top = next;
-    jest.advanceTimersByTime(100);
+    jest.advanceTimersByTime(200);
   };
   return { onLeave, measureInWindow, scrollTo, setPlaying: hook.rerender, blur: addListener.mock.calls[0]![1] };
 }
@@ -34,8 +34,21 @@ test.each([
 ])('a player that %s must pause: %s', async (_, mustPause, [start, ...tops]) => {
   const { onLeave, scrollTo, setPlaying } = await showPlayer(start!);
   await setPlaying(true);
-  tops.forEach(scrollTo);
-  expect(onLeave.mock.calls).toEqual(mustPause ? [['window']] : []);
+  [start!, ...tops].forEach(scrollTo);
+  expect(onLeave.mock.calls[0]).toEqual(mustPause ? ['window'] : undefined);
+});
+
+test('a player continues while the user turns the phone, and pauses if it has left the window afterwards', async () => {
+  const { onLeave, scrollTo, setPlaying } = await showPlayer(200);
+  await setPlaying(true);
+  const { width, height, ...window } = Dimensions.get('window');
+  Dimensions.set({ window: { ...window, width: height, height: width } });
+  scrollTo(2000);
+  scrollTo(200);
+  jest.advanceTimersByTime(1000);
+  expect(onLeave).not.toHaveBeenCalled();
+  scrollTo(2000);
+  expect(onLeave).toHaveBeenCalledWith('window');
 });
 
 test('the position is measured only while the player plays on a visible screen', async () => {

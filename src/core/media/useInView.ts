@@ -7,6 +7,9 @@ const MEASURE_EVERY_MS = 100;
 /** Measured positions are rounded: a change of one point doesn't count as scrolling. */
 const ROUNDING = 1;
 
+/** For so long after a change of the window's size, such as when the user turns the phone, views may still move. */
+const RESIZE_MS = 500;
+
 /** The number of points by which a view extends beyond the window. `Infinity` if no part of it is visible. */
 function pointsOutside(x: number, y: number, width: number, height: number): number {
   const window = Dimensions.get('window');
@@ -38,15 +41,28 @@ export function useInView(isPlaying: boolean, onLeave: (left: 'window' | 'screen
     if (!isPlaying) return;
     /** How far the view may be outside the window. */
     let allowed: number | undefined;
-    const measure = () =>
+    let wasOutside = false;
+    let window = Dimensions.get('window');
+    let resizedAt = -Infinity;
+    const measure = () => {
+      if (Dimensions.get('window') !== window) {
+        window = Dimensions.get('window');
+        resizedAt = Date.now();
+        allowed = undefined;
+      }
+      if (Date.now() < resizedAt + RESIZE_MS) return;
       viewRef.current?.measureInWindow((...position) => {
         const outside = pointsOutside(...position);
         const isWhollyVisible = outside <= ROUNDING;
         const isInvisible = outside === Infinity;
         // The first position is always allowed: the player may have been started while partly outside.
         if (allowed === undefined || isWhollyVisible) allowed = outside;
-        if (isInvisible || outside > allowed + ROUNDING) latestOnLeave.current('window');
+        const isOutside = isInvisible || outside > allowed + ROUNDING;
+        // A single measurement may belong to a new size of the window that `Dimensions` doesn't have yet.
+        if (isOutside && wasOutside) latestOnLeave.current('window');
+        wasOutside = isOutside;
       });
+    };
     measure();
     measuring.current = setInterval(measure, MEASURE_EVERY_MS);
     return () => clearInterval(measuring.current);

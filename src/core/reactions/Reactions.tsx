@@ -1,5 +1,6 @@
 import type { RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { formatCash } from '../format/numbers';
 import type { ReactionType } from '../records/opinions';
@@ -30,13 +31,13 @@ const MAX_HEIGHT = wp(72);
  */
 export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const inLanguage = useInLanguage();
-  const window = useWindowDimensions();
+  const { fontScale } = useWindowDimensions();
   const own = ownReaction(record);
-  const width = window.width - 2 * space.s;
+  const width = useSafeAreaFrame().width - 2 * space.s;
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
   const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE_SIZE : PICTURE_SIZE);
   const widthOf = (type: ReactionType) =>
-    Math.max(MIN_TOUCH_SIZE, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * window.fontScale);
+    Math.max(MIN_TOUCH_SIZE, sizeOf(type) + shortCount(type).length * DIGIT_WIDTH * fontScale);
   // If the counts don't fit beside the icons, they are all below them.
   const isStacked = reactionTypes.reduce((sum, type) => sum + widthOf(type), 2 * space.xs) > width;
 

@@ -3,11 +3,14 @@ import { Dimensions, PixelRatio } from 'react-native';
 // Styles are created once, when their module loads, so the window's size is read only once.
 const window = Dimensions.get('window');
 
+/** The widest phone, held upright. */
+const MAX_PHONE_WIDTH = 480;
+
 /**
  * On tablets and unfolded phones, sizes are those of the design. They must not grow with the window, since it may
  * become narrow while the app runs (rotation, folding, split screen) and the sizes would stay.
  */
-const { width, height } = window.width > 600 ? { width: 375, height: 812 } : window;
+const { width, height } = window.width > MAX_PHONE_WIDTH ? { width: 375, height: 812 } : window;
 
 /** Converts a size of the 375-point-wide design to points on this phone. */
 export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) * width);
@@ -17,6 +20,12 @@ export const wp = (size: number) => PixelRatio.roundToNearestPixel((size / 375) 
  * smaller.
  */
 export const hp = (size: number) => PixelRatio.roundToNearestPixel((size / 812) * height);
+
+/**
+ * The style of a page's content, or of the content container of its list. In a wide window the content is as wide as on
+ * the widest phone, and centred. So its rows keep their height, and a list its position, when a tablet is turned.
+ */
+export const column = { width: '100%', maxWidth: MAX_PHONE_WIDTH, alignSelf: 'center' } as const;
 
 /** The minimum width and height of a touch target, in points. Not scaled. */
 export const MIN_TOUCH_SIZE = 44;

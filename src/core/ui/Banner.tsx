@@ -8,9 +8,20 @@ export type BannerProps = { title?: string; description?: string };
 
 /** A message that slides in at the top of the app for a few seconds. */
 export function Banner({ title, description, background }: BannerProps & { background: string }) {
-  const { top } = useSafeAreaInsets();
+  const { top, left, right } = useSafeAreaInsets();
   return (
-    <View role="alert" style={[styles.band, { paddingTop: top + space.m, backgroundColor: background }]}>
+    <View
+      role="alert"
+      style={[
+        styles.band,
+        {
+          paddingTop: top + space.m,
+          paddingLeft: left + space.overlayEdge,
+          paddingRight: right + space.overlayEdge,
+          backgroundColor: background,
+        },
+      ]}
+    >
       <Text weight="700" color={color.white} style={styles.text}>
         {title}
       </Text>
@@ -22,6 +33,6 @@ export function Banner({ title, description, background }: BannerProps & { backg
 }
 
 const styles = StyleSheet.create({
-  band: { paddingHorizontal: space.overlayEdge, paddingBottom: space.m, gap: space.xs },
+  band: { paddingBottom: space.m, gap: space.xs },
   text: { textAlign: 'center' },
 });

@@ -16,6 +16,7 @@ import { useTheme } from '../theme/theme';
 import { FadeIn } from './FadeIn';
 import { useKeyboardHeight } from './keyboard';
 import { Overlay } from './Overlay';
+import { SafeSides } from './SafeSides';
 import { Text } from './Text';
 import { Touch } from './Touch';
 
@@ -95,6 +96,13 @@ export function MountedSheet(props: SheetProps & { onClosed: () => void }) {
     </Text>
   );
 
+  const content = (
+    <SafeSides style={height !== undefined && styles.full}>
+      {heading}
+      {children}
+    </SafeSides>
+  );
+
   return (
     <Overlay label={label} onClose={onClose}>
       {/* A transparent bar over the sheet. Its colour decides whether Android's buttons are dark or light. */}
@@ -138,14 +146,10 @@ export function MountedSheet(props: SheetProps & { onClosed: () => void }) {
               keyboardShouldPersistTaps="handled"
               contentContainerStyle={{ paddingBottom: bottom + space.l }}
             >
-              {heading}
-              {children}
+              {content}
             </BottomSheetScrollView>
           ) : (
-            <View style={[styles.full, { paddingBottom: bottom }]}>
-              {heading}
-              {children}
-            </View>
+            <View style={[styles.full, { paddingBottom: bottom }]}>{content}</View>
           )}
         </BottomSheet>
       </Entrance>

@@ -4,6 +4,7 @@ import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet } from 'r
 import { RESTORED_FROM_DISK } from '../cache/persistedQuery';
 import type { PageResult } from '../records/page';
 import { uniqueBy } from '../records/uniqueBy';
+import { column } from '../theme/size';
 import { FailedState } from './FailedState';
 import { withErrorBoundary } from './ErrorBoundary';
 import { Loading } from './Loading';
@@ -141,4 +142,4 @@ export function PagedList<Row>({
   );
 }
 
-const styles = StyleSheet.create({ content: { flexGrow: 1 } });
+const styles = StyleSheet.create({ content: { ...column, flexGrow: 1 } });

@@ -1,10 +1,11 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { radius } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FadeIn } from './FadeIn';
 import { Overlay } from './Overlay';
+import { SafeSides } from './SafeSides';
 import { TouchArea } from './TouchArea';
 
 const GAP = 4;
@@ -34,6 +35,17 @@ type Props = {
 const measure = (view: View | null, then: (rect: Rect) => void) =>
   view?.measureInWindow((x, y, width, height) => then({ x, y, width, height }));
 
+/** Closes the popover when the window changes its size, since the anchor moves then, or leaves the window. */
+function useCloseOnResize(onClose: () => void) {
+  const { width, height } = useWindowDimensions();
+  const [opened] = useState({ width, height });
+  const hasChanged = width !== opened.width || height !== opened.height;
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (hasChanged) close();
+  }, [hasChanged]);
+}
+
 /** A small card below the anchor, or above it if there is more room. */
 export function Popover(props: Props) {
   const { anchor, height, isSteady = false, label, onClose, children, style } = props;
@@ -43,24 +55,27 @@ export function Popover(props: Props) {
   const [anchorRect, setAnchorRect] = useState<Rect>();
   const [area, setArea] = useState<Rect>();
   useLayoutEffect(() => measure(anchor.current, setAnchorRect), [anchor]);
+  useCloseOnResize(onClose);
 
   const position = anchorRect && area && positionIn(area, anchorRect, insets, props);
   return (
     <Overlay label={label} onClose={onClose}>
-      <View ref={areaView} style={styles.area} onLayout={() => measure(areaView.current, setArea)}>
-        <TouchArea onPress={onClose} onTouchMove={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
-        <FadeIn
-          style={[
-            styles.card,
-            { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: line },
-            style,
-            position,
-            isSteady && position && { height: position.maxHeight },
-          ]}
-        >
-          {children}
-        </FadeIn>
-      </View>
+      <SafeSides style={styles.area}>
+        <View ref={areaView} style={styles.area} onLayout={() => measure(areaView.current, setArea)}>
+          <TouchArea onPress={onClose} onTouchMove={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
+          <FadeIn
+            style={[
+              styles.card,
+              { maxHeight: height, backgroundColor: colors.backgroundColor, borderColor: line },
+              style,
+              position,
+              isSteady && position && { height: position.maxHeight },
+            ]}
+          >
+            {children}
+          </FadeIn>
+        </View>
+      </SafeSides>
     </Overlay>
   );
 }

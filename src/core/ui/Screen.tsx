@@ -4,9 +4,10 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fullScreenRoutes } from '../navigation/fullScreen';
 import { useAppNavigation } from '../navigation/useAppNavigation';
-import { wp } from '../theme/size';
+import { column, wp } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { FormScrollView } from './keyboard';
+import { SafeSides } from './SafeSides';
 import { ToolBar } from './ToolBar';
 import { HasTopInset, useTopInset } from './topInset';
 
@@ -33,25 +34,27 @@ export function Screen({ children, title, onBack, right, scroll = false, style }
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.backgroundColor, paddingTop: hasToolBar ? 0 : top }]}>
-      {hasToolBar &&
-        (onBack ? (
-          <ToolBar title={title} onPress={onBack} right={right} />
-        ) : (
-          <ToolBarWithGoBack title={title} right={right} />
-        ))}
-      <HasTopInset value>
-        {scroll ? (
-          <FormScrollView
-            keyboardShouldPersistTaps="handled"
-            bottomOffset={wp(40)}
-            contentContainerStyle={[styles.scrollContent, { paddingBottom: bottom }, style]}
-          >
-            {children}
-          </FormScrollView>
-        ) : (
-          <View style={[styles.content, { paddingBottom: bottom }, style]}>{children}</View>
-        )}
-      </HasTopInset>
+      <SafeSides style={styles.content}>
+        {hasToolBar &&
+          (onBack ? (
+            <ToolBar title={title} onPress={onBack} right={right} />
+          ) : (
+            <ToolBarWithGoBack title={title} right={right} />
+          ))}
+        <HasTopInset value>
+          {scroll ? (
+            <FormScrollView
+              keyboardShouldPersistTaps="handled"
+              bottomOffset={wp(40)}
+              contentContainerStyle={[styles.scrollContent, { paddingBottom: bottom }, style]}
+            >
+              {children}
+            </FormScrollView>
+          ) : (
+            <View style={[styles.content, { paddingBottom: bottom }, style]}>{children}</View>
+          )}
+        </HasTopInset>
+      </SafeSides>
     </View>
   );
 }
@@ -71,5 +74,5 @@ function useBottomInset() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { flex: 1 },
-  scrollContent: { flexGrow: 1 },
+  scrollContent: { ...column, flexGrow: 1 },
 });

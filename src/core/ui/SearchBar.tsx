@@ -3,7 +3,7 @@ import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { withoutAtSign } from '../text/matchesSearch';
 import { color } from '../theme/color';
-import { radius, space, MIN_TOUCH_SIZE } from '../theme/size';
+import { column, radius, space, MIN_TOUCH_SIZE } from '../theme/size';
 import { FormTextInput } from './FormTextInput';
 import { Icon } from './Icon';
 import { Touch } from './Touch';
@@ -70,6 +70,7 @@ export function SearchBar(props: Props) {
 
 const styles = StyleSheet.create({
   row: {
+    ...column,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,

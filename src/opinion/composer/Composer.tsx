@@ -3,7 +3,7 @@ import { type ComponentRef, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { ArrivingFiles } from '@/core/media/ArrivingFiles';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
-import { space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
+import { column, space, MIN_TOUCH_SIZE, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { FormScrollView } from '@/core/ui/keyboard';
@@ -113,6 +113,6 @@ const styles = StyleSheet.create({
     paddingVertical: space.xs,
   },
   button: { width: '30%' },
-  form: { gap: space.s, padding: space.screenEdge, paddingBottom: ROOM_FOR_SUGGESTIONS },
+  form: { ...column, gap: space.s, padding: space.screenEdge, paddingBottom: ROOM_FOR_SUGGESTIONS },
   pollRow: { flexDirection: 'row', alignItems: 'center', minHeight: MIN_TOUCH_SIZE },
 });

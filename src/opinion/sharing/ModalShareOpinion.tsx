@@ -37,8 +37,9 @@ const AUDIENCES = [
 /** The page on which the user writes a re-share. It is open while it is mounted. */
 export function ModalShareOpinion({ opinion, onClose }: Props) {
   const text = useText();
+  const { colors } = useTheme();
   return (
-    <FullScreen label={text('sharedOpinion:shareOnMyProfile')} onClose={onClose}>
+    <FullScreen label={text('sharedOpinion:shareOnMyProfile')} background={colors.backgroundColor} onClose={onClose}>
       <Page opinion={opinion} onClose={onClose} />
     </FullScreen>
   );

@@ -35,7 +35,8 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
   const buddies = useBuddies();
-  const searchResults = search.trim() ? buddies.filter(matchesName(search)) : [];
+  const hasSearch = search.trim() !== '';
+  const searchResults = hasSearch ? buddies.filter(matchesName(search)) : [];
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
 
@@ -49,12 +50,13 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
       hasCloseButton
       withoutPadding
       closesByTapBeside={count === 0}
+      minHeight={searchResults.length > 0 ? wp(340) : undefined}
       title={text('sharedOpinion:shareOpinion')}
       onClose={onClose}
       actions={<Button text={text('sharedOpinion:share')} disabled={isSending} onPress={handleShare} />}
     >
-      {/* While the keyboard is open, the buddies need this space. */}
-      {!isTyping && (
+      {/* During a search, the buddies need this space. */}
+      {!isTyping && !hasSearch && (
         <>
           {/* A re-share of an agora's opinion appears in the agora, not on the profile. */}
           {!opinion.sond_group && (

@@ -4,6 +4,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { useLatestRequest } from '@/auth/useLatestRequest';
 import type { RouteParams } from '@/core/navigation/routes';
 import type { PageAdminCandidate } from '@/core/records/search';
+import { column } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
@@ -66,4 +67,4 @@ function Candidates({ page_id }: { page_id: number }) {
   );
 }
 
-const styles = StyleSheet.create({ list: { flexGrow: 1 } });
+const styles = StyleSheet.create({ list: { ...column, flexGrow: 1 } });

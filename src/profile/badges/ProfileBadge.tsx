@@ -10,7 +10,7 @@ import { fullName } from '@/core/people/person';
 import type { UserBadges } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
-import { space, wp } from '@/core/theme/size';
+import { column, space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.screenEdge,
     borderBottomWidth: 1,
   },
-  page: { gap: space.xl, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
+  page: { ...column, gap: space.xl, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
   family: { gap: space.s },
   title: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   picture: { width: wp(22), height: wp(22) },

@@ -1,3 +1,4 @@
+import { wp } from '@/core/theme/size';
 import { Dialog } from '@/core/ui/Dialog';
 import { useText } from '@/i18n/i18n';
 import { changePicture, discardPictureDraft, type PictureDraft, type PictureTarget } from './changePicture';
@@ -27,6 +28,7 @@ export function ModalUpdateProfilePicture({ visible, onClose, initialDraft, send
       title={`${text('modalCover:edit')} ${kind}`}
       hasCloseButton
       closesByTapBeside={false}
+      minHeight={wp(200)}
     >
       <PictureForm target={target} initialDraft={initialDraft} send={send} onSaved={close} />
     </Dialog>

@@ -3,7 +3,7 @@ import { type ReactNode, useId } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import { searchKeys } from '@/core/cache/keys';
 import type { UserRow } from '@/core/records/profile';
-import { space, textStyles } from '@/core/theme/size';
+import { column, space, textStyles } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -97,5 +97,5 @@ const styles = StyleSheet.create({
   button: { width: '60%', alignSelf: 'center' },
   outcome: { minHeight: textStyles.body.lineHeight },
   count: { textAlign: 'center' },
-  rows: { paddingBottom: space.xs },
+  rows: { ...column, paddingBottom: space.xs },
 });

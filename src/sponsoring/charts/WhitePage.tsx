@@ -1,7 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { color } from '@/core/theme/color';
-import { space, wp } from '@/core/theme/size';
+import { column, space, wp } from '@/core/theme/size';
 import { ForceLightTheme } from '@/core/theme/theme';
 import { Screen } from '@/core/ui/Screen';
 
@@ -27,6 +27,6 @@ export function WhitePage({ title, separatorHeight, children }: Props) {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: color.white },
-  content: { paddingBottom: space.xxl },
+  content: { ...column, paddingBottom: space.xxl },
   separator: { backgroundColor: color.gray },
 });

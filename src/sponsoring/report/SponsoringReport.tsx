@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Coin } from '@/core/coins/Coin';
 import type { RouteParams } from '@/core/navigation/routes';
-import { space } from '@/core/theme/size';
+import { column, space } from '@/core/theme/size';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
@@ -74,7 +74,7 @@ function Counter({ label, count, unit, icon }: { label: string; count: number; u
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: space.xxl },
+  content: { ...column, paddingBottom: space.xxl },
   counters: { paddingHorizontal: space.screenEdge, paddingVertical: space.l, gap: space.m },
   heading: { textAlign: 'center' },
   counter: { flexDirection: 'row', alignItems: 'center', gap: space.s },

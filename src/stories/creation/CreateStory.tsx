@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { askForMedia } from '@/core/media/askPermission';
-import { space } from '@/core/theme/size';
+import { column, space } from '@/core/theme/size';
 import { Screen } from '@/core/ui/Screen';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
@@ -15,7 +15,7 @@ export function CreateStory() {
   const inLanguage = useInLanguage();
   useEffect(() => void askForMedia(), []);
   return (
-    <Screen title={inLanguage('Créer un status', 'Create a story')}>
+    <Screen title={inLanguage('Créer un status', 'Create a story')} style={column}>
       <StoryMaker />
       <Text role="heading" type="heading" style={styles.heading}>
         {inLanguage('Mes Stories', 'My Stories')}

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { FlatList, type ListRenderItem, StyleSheet, View } from 'react-native';
 import type { Story } from '@/core/records/stories';
-import { space, wp } from '@/core/theme/size';
+import { column, space, wp } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
@@ -57,6 +57,6 @@ export function MyStories() {
 }
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1, paddingBottom: space.l },
+  content: { ...column, flexGrow: 1, paddingBottom: space.l },
   line: { marginLeft: wp(70) },
 });

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { useVideoThumbnail } from '@/core/media/tiles/useVideoThumbnail';
 import type { Story } from '@/core/records/stories';
 import { color } from '@/core/theme/color';
@@ -44,7 +45,8 @@ export const StoryCard = memo(function StoryCard({ story, clock, isInView }: Pro
  * length is not limited.
  */
 function TextStory({ story, children }: { story: Story; children?: ReactNode }) {
-  const { width, height, fontScale } = useWindowDimensions();
+  const { height, fontScale } = useWindowDimensions();
+  const { width } = useSafeAreaFrame();
   const text = captionOf(story);
   const room = { width: width - 2 * SIDE_PADDING, height: height * 0.6 - (children ? SOUND_HEIGHT + space.m : 0) };
   const fontSize = fittingSize(text, room, fontScale);

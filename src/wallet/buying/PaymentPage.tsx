@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { logBug } from '@/async/logBug';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { color } from '@/core/theme/color';
-import { radius, space, wp } from '@/core/theme/size';
+import { column, radius, space, wp } from '@/core/theme/size';
 import { ForceLightTheme, useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
@@ -140,7 +140,13 @@ const styles = StyleSheet.create({
   bar: { minHeight: 48, justifyContent: 'center', borderBottomWidth: 1 },
   centred: { textAlign: 'center' },
   page: { flex: 1, backgroundColor: color.white },
-  content: { alignItems: 'center', gap: space.l, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
+  content: {
+    ...column,
+    alignItems: 'center',
+    gap: space.l,
+    paddingHorizontal: space.screenEdge,
+    paddingVertical: space.xl,
+  },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { perSession } from '@/core/session/perSession';
 import { radius, space } from '@/core/theme/size';
@@ -46,7 +47,7 @@ function DraftText({ composer }: Pick<Props, 'composer'>) {
 }
 
 function Emojis({ composer }: Pick<Props, 'composer'>) {
-  const { width } = useWindowDimensions();
+  const { width } = useSafeAreaFrame();
   // Read once: an update at each pick would move the emoji that the user is about to tap.
   const [recent] = useState(() => emojiPreferences().recent);
   const [tone, setTone] = useState(() => emojiPreferences().tone);

@@ -22,7 +22,6 @@ jest.mock('@/platform/permissions', () => {
   return { readPermission: answer, requestSystemPermission: answer };
 });
 jest.mock('@/platform/dialogs');
-jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 
 const onCapture = jest.fn();
 

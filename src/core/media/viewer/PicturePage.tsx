@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { PixelRatio, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { color } from '../../theme/color';
 import { Picture } from '../../ui/Picture';
 import { Spinner } from '../../ui/Spinner';
@@ -23,7 +24,8 @@ const MAX_PIXELS = 24_000_000;
 
 /** One picture of the viewer, with its own zoom. */
 export function PicturePage({ ref, picture, index, isShown, pages }: Props) {
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
+  const { width } = useSafeAreaFrame();
   const [pixels, setPixels] = useState<Size>();
   const fit = { page: { width, height }, picture: pixels ?? { width, height } };
   const { position } = pages;

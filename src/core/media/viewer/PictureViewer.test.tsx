@@ -13,7 +13,6 @@ jest.mock('../downloadFileLibrary', () => ({
   downloadFileLibrary: jest.fn(() => new Promise(() => {})),
   saveToLibraryAsync: jest.fn(async () => {}),
 }));
-jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0, bottom: 0 }) }));
 
 const pictures = [{ uri: 'https://x/a.jpg' }, { uri: 'file:///b.jpg' }];
 const turn = (actionName: string) =>

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/texts';
 import { session } from '../../session/session';
-import { space } from '../../theme/size';
+import { space, wp } from '../../theme/size';
 import { Button } from '../Button';
 import { Checkbox } from '../Checkbox';
 import { Dialog } from '../Dialog';
@@ -33,7 +33,7 @@ export function Report({ reportModal, setReportModal, ...subject }: Props) {
     subject.type === 'conversation' && subject.user_surname && `${subject.user_surname} ${subject.user_name ?? ''}`;
   const title = `${text('report:report')} ${name || text(`report:${subject.type}Title`)}`.trim();
   return (
-    <Dialog open hasCloseButton title={title} closesByTapBeside={false} onClose={close}>
+    <Dialog open hasCloseButton title={title} closesByTapBeside={false} minHeight={wp(300)} onClose={close}>
       <ReportForm subject={subject} onSent={close} />
     </Dialog>
   );

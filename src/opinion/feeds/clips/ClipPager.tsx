@@ -1,5 +1,5 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { useId, useLayoutEffect, useRef, useState } from 'react';
+import { useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import {
   type FlatList,
   type FlatListProps,
@@ -33,24 +33,50 @@ type Props = {
   user_id?: number;
 };
 
+/** A window size for more pages than anybody swipes through. */
+const ALL_PAGES = 1000;
+
 const idOf = (clip: OpinionRecord) => clip.sond_id;
 
+/** Android scrolls before it lays out what was rendered at the same time. The second attempt comes after the layout. */
+const LAYOUT_MS = 100;
+
 /**
- * A user who waits on the loading page sees the next clip as soon as it is loaded. Without this, a browser keeps the
- * loading page in view, which moves down behind the new clips and requests the next page again and again.
+ * Keeps the visible page in view when its height changes, such as when the user turns the phone. The list itself would
+ * keep its offset in points. It also replaces the loading page by the next clip as soon as that is loaded: a browser
+ * would keep the loading page in view, which moves down behind the new clips, and request page after page.
  */
-function useShowNextClip(count: number, height: number) {
+function useVisiblePage(count: number, height: number) {
   const ref = useRef<FlatList<OpinionRecord>>(null);
-  /** Set while the user is on the loading page. The next clip then appears at the same offset. */
-  const loadingPageOffset = useRef<number>(undefined);
+  const [page, setPage] = useState(0);
+  const loadingPage = useRef(0);
+  /** The height for which the list has scrolled to the page. Until then, its offsets belong to another height. */
+  const scrolledHeight = useRef(0);
+
+  const showPage = useEffectEvent(() => {
+    if (page > 0) ref.current?.scrollToOffset({ offset: page * height, animated: false });
+  });
   useLayoutEffect(() => {
-    if (loadingPageOffset.current) ref.current?.scrollToOffset({ offset: loadingPageOffset.current, animated: false });
-    loadingPageOffset.current = undefined;
+    showPage();
+    const afterLayout = setTimeout(() => {
+      showPage();
+      scrolledHeight.current = height;
+    }, LAYOUT_MS);
+    return () => clearTimeout(afterLayout);
+  }, [height]);
+
+  const showNextClip = useEffectEvent(() => {
+    if (page === loadingPage.current) showPage();
+  });
+  useLayoutEffect(() => {
+    showNextClip();
+    loadingPage.current = count;
   }, [count]);
+
   const onScroll: FlatListProps<OpinionRecord>['onScroll'] = ({ nativeEvent: { contentOffset } }) => {
-    loadingPageOffset.current = Math.round(contentOffset.y / height) === count ? count * height : undefined;
+    if (scrolledHeight.current === height) setPage(Math.round(contentOffset.y / height));
   };
-  return { ref, onScroll };
+  return { page, scrolling: { ref, onScroll } };
 }
 
 /** A vertical pager of full-screen clips. */
@@ -66,7 +92,7 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (layout.height > 0) setSize(layout); // a covered screen may measure 0, and would lose its scroll position
   };
-  const scrolling = useShowNextClip(uniqueRows(query.data?.pages ?? [], idOf).length, height);
+  const { page, scrolling } = useVisiblePage(uniqueRows(query.data?.pages ?? [], idOf).length, height);
 
   const startOver = () => void queryClient.resetQueries({ queryKey: options.queryKey });
   const hasPullToRefresh = user_id !== undefined;
@@ -88,7 +114,13 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
             {...scrolling}
             query={query}
             idOf={idOf}
-            renderItem={({ item }) => <Clip opinion={item} width={width} height={height} />}
+            // Only the visible clip and its neighbours are rendered, since each counts a view and may contain a player.
+            // The list can't decide this: after a turn it would remove the visible clip, whose offset has changed.
+            renderItem={({ item, index }) => (
+              <View style={{ height }}>
+                {Math.abs(index - page) <= 1 && <Clip opinion={item} width={width} height={height} />}
+              </View>
+            )}
             getItemLayout={(_, index) => ({ index, length: height, offset: height * index })}
             loadingText={text('profil:loading')}
             empty={
@@ -104,13 +136,14 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
                 <RefreshControl refreshing={false} onRefresh={startOver} tintColor={color.grayArgent} />
               ) : undefined
             }
+            contentContainerStyle={styles.fullWidth}
             pagingEnabled
             decelerationRate="fast"
             showsVerticalScrollIndicator={false}
             keyboardShouldPersistTaps="handled"
             onEndReachedThreshold={2}
             initialNumToRender={1}
-            windowSize={3} // small, since each rendered page counts a view and may contain a player
+            windowSize={ALL_PAGES}
           />
         )}
       </View>
@@ -126,5 +159,6 @@ export function ClipPager({ title, emptyText, user_id }: Props) {
 
 const styles = StyleSheet.create({
   pages: { flex: 1 },
+  fullWidth: { maxWidth: '100%' },
   title: { flex: 1, marginRight: MIN_TOUCH_SIZE, textAlign: 'center' },
 });
