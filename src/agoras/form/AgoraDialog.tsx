@@ -99,6 +99,7 @@ export function AgoraDialog({ title, confirmText, ago_id = 0, initial, onConfirm
     >
       <ScrollView
         ref={scrollView}
+        nestedScrollEnabled
         keyboardShouldPersistTaps="handled"
         // Keeps the lower field visible when the keyboard opens.
         onLayout={() => form.inputOf('ago_presentation')?.isFocused() && scrollView.current?.scrollToEnd()}

@@ -29,8 +29,9 @@ type Props = {
   /** Removes the horizontal padding around the children, such as for a menu. */
   withoutPadding?: boolean;
   /**
-   * For children with a scroll view of their own, which shrinks until the dialog has this height. Without it, and in a
-   * lower window, the title, the children and the buttons scroll together.
+   * For children with a scroll view of their own, which shrinks until the dialog has this height. It needs
+   * `nestedScrollEnabled`. Without `minHeight`, and in a lower window, the title, the children and the buttons scroll
+   * together.
    */
   minHeight?: number;
   /** The style of the card. */

@@ -89,6 +89,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
           <BuddyCard buddy={item} isSelected={isSelected(item)} onToggle={() => toggle(item)} />
         )}
         keyboardShouldPersistTaps="handled"
+        nestedScrollEnabled
         style={styles.list}
         contentContainerStyle={styles.inner}
       />

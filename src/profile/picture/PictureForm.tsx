@@ -95,6 +95,7 @@ export function PictureForm({ target, initialDraft, send, onSaved }: Props) {
   return (
     <ScrollView
       ref={scrollView}
+      nestedScrollEnabled
       keyboardShouldPersistTaps="handled"
       // Keeps the caption visible when the keyboard opens.
       onLayout={() => captionField.current?.isFocused() && scrollView.current?.scrollToEnd()}

@@ -75,7 +75,7 @@ function ReportForm({ subject, onSent }: { subject: Subject; onSent: () => void 
 
   return (
     <>
-      <ScrollView persistentScrollbar keyboardShouldPersistTaps="handled" style={styles.reasons}>
+      <ScrollView nestedScrollEnabled persistentScrollbar keyboardShouldPersistTaps="handled" style={styles.reasons}>
         {reasons[subject.type].map((reason) => (
           <Checkbox
             key={reason}
