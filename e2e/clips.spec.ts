@@ -24,6 +24,17 @@ test('clips load at the second try, and only the visible one plays', async ({ pa
   }).toPass({ intervals: [0] });
   await play.click();
   await expect.poll(() => countPlaying(page)).toBe(1);
+
+  // The user turns the phone.
+  const { width, height } = page.viewportSize()!;
+  await page.setViewportSize({ width: height, height: width });
+  await page.waitForTimeout(1000);
+  await expect(page.locator('video')).toBeInViewport();
+  await page.setViewportSize({ width, height });
+  await page.waitForTimeout(1000);
+  await expect(page.locator('video')).toBeInViewport();
+  expect(await countPlaying(page)).toBe(1);
+
   await swipe(page, 1);
   await expect.poll(() => countPlaying(page)).toBe(0);
   await swipe(page, -1);

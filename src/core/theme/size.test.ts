@@ -21,7 +21,11 @@ it.each([
   expect(sizesIn(1.25 * DESIGN.width, 1000).wp(size)).toBe(points);
 });
 
-it('does not enlarge sizes on a tablet, whose window may become narrow', () => {
-  const { wp, hp } = sizesIn(800, 1180);
+it.each([
+  [800, 1180],
+  [600, 960],
+  [481, 1000],
+])('does not enlarge sizes in a window of %i × %i points, which may become narrow', (width, height) => {
+  const { wp, hp } = sizesIn(width, height);
   expect({ width: wp(DESIGN.width), height: hp(DESIGN.height) }).toEqual(DESIGN);
 });
