@@ -95,7 +95,7 @@ test('a day of two people, from the sign-up of one to the block by the other', a
   await test.step('Nina accepts, and sends her a picture', async () => {
     await topButton(nina, /^Notifications/).click();
     await topButton(nina, 'Accepter').click();
-    await topButton(nina, 'Awa Koné').click();
+    await topButton(nina, 'Profil de Awa Koné').click();
     await expect(topButton(nina, 'Tu es pote')).toBeVisible();
     await expect(topButton(awa, 'Tu es pote')).toBeVisible(); // Nina's open profile follows the notification
     await topButton(nina, 'One-to-One').click();
