@@ -1,8 +1,8 @@
 import { storage } from '../storage/storage';
 import { useStored } from '../storage/useStored';
 
-// The people whom the signed-in user has blocked. Their comments, requests, messages and notifications are hidden, and
-// not counted. The ids are stored, so that this also holds right after the start, before the lists are loaded.
+// The people whom the signed-in user has blocked. Their comments, buddy requests and notifications are hidden, and their
+// unread messages are not counted. The ids are stored, so that this also holds before the lists are loaded.
 
 type Blocked = ReturnType<typeof storage.blockedPeople.get>;
 
