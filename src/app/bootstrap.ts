@@ -29,7 +29,7 @@ export async function restoreLastSession() {
 }
 
 async function restore() {
-  await Promise.all([loadFontFiles(customFonts), persisted.restored, restoreLastSession().catch(logBug)]);
+  await Promise.all([loadFontFiles(customFonts), persisted.restore(), restoreLastSession().catch(logBug)]);
   isReady = true;
 }
 

@@ -76,6 +76,20 @@ function withUnwrittenValues(store: MMKV) {
       const written = store.getAllKeys().filter((key) => !unwritten.has(key));
       return [...written, ...[...unwritten.keys()].filter((key) => unwritten.get(key) !== undefined)];
     },
+    /** False if the file can't be read. A readable store always contains at least the language. */
+    isReadable: (): boolean => store.getAllKeys().length > 0,
+    /**
+     * Opens the file again if it couldn't be read. After a restart, an iPhone protects all files until it is unlocked,
+     * but a push may start the app before. The library opens the file only once, and `trim` makes it forget that.
+     * Returns whether other values are there now. They replace the values that were set meanwhile.
+     */
+    reopen(): boolean {
+      if (store.getAllKeys().length > 0) return false;
+      store.trim();
+      if (store.getAllKeys().length === 0) return false;
+      unwritten.clear();
+      return true;
+    },
     /** Works on a full phone. Doesn't call the listener. */
     clear(): void {
       unwritten.clear();

@@ -1,7 +1,7 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { device } from './device';
 import { COPIES_FOLDER } from './files';
-import { deviceStore } from './keyValueStore';
+import { deviceStore, keyValueStore } from './keyValueStore';
 import { whenIdle } from './locationMetadata';
 import { findStored } from './unsentFiles';
 import { usedCopies } from './usedCopies';
@@ -50,6 +50,7 @@ function deleteIfOld(uri: string) {
  * were used since. It compares names, not dates: on iOS a copy has the date of its original.
  */
 export async function sweepLeftovers(): Promise<void> {
+  if (!keyValueStore.isReadable()) return;
   const last = JSON.parse(deviceStore.text(KEY) ?? '{"at":0,"paths":[]}') as LastCleanup;
   if (Math.abs(Date.now() - last.at) < WEEK_MS) return;
   deviceStore.delete(KEY); // `findStored` would find all names in it

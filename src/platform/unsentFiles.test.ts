@@ -35,6 +35,10 @@ test('the copy of a picked file is kept as long as a stored value refers to it',
   deviceStore.set('7 being-sent', JSON.stringify([keptForUser7])); // the unsent work of a signed-out user
 
   const secondRun = loadUnsentFiles();
+  const isReadable = jest.spyOn(keyValueStore, 'isReadable').mockReturnValueOnce(false); // the phone is locked
+  await secondRun.sweepUnsentFiles();
+  expect(await secondRun.findFile(notStored)).toEqual(notStored);
+  isReadable.mockRestore();
   await secondRun.sweepUnsentFiles();
   // On iOS an update of the app moves the folder.
   const moved = JSON.parse(keyValueStore.text('being-sent')!.replaceAll('/document/', '/elsewhere/'))[0];

@@ -64,6 +64,7 @@ export function findStored(): (name: string) => boolean {
 
 /** Deletes copies that no stored value refers to. After the end of a session, this includes copies made in this run. */
 export async function sweepUnsentFiles({ hasSessionEnded = false } = {}): Promise<void> {
+  if (!keyValueStore.isReadable()) return; // the values that refer to the copies are unknown
   if (hasSessionEnded) fresh.clear();
   const earlier = (await unsentFolder.names()).filter((name) => !fresh.has(name));
   if (earlier.length === 0) return;

@@ -1,6 +1,6 @@
 import { deviceStore, keyValueStore } from '@/platform/keyValueStore';
 import { isUnfinished } from '../storage/lifetimes';
-import { clearAccountStorage, storage } from '../storage/storage';
+import { clearAccountStorage, reopenStorage, storage } from '../storage/storage';
 import type { Stored } from '../storage/stored';
 import { session } from './session';
 
@@ -21,6 +21,7 @@ function removeFromDeviceStore(user_id: number): [key: string, text: string][] {
 
 /** Moves the account's unfinished work to `deviceStore`, and clears the storage for the next account. */
 export function clearForNextAccount() {
+  reopenStorage();
   const user_id = storage.user.get()?.user_id;
   if (user_id) {
     removeFromDeviceStore(user_id);

@@ -34,6 +34,7 @@ const isSaved = ({ user, owner }: AccountEntry) =>
     .some((kept) => kept.owner === owner);
 
 async function saveToken({ user, access_token }: EntryWithToken) {
+  await persisted.restore(); // without the stored entries, their ids would be lost
   if (!access_token) return;
   await secrets.setAccountIds([...accountIds(), user.user_id]); // first, so that `secrets.clear` finds each token
   await secrets.accountToken(user.user_id).set(access_token);

@@ -1,13 +1,15 @@
-import { changeLanguage } from '@/i18n/i18n';
+import { changeLanguage, currentLanguage } from '@/i18n/i18n';
 import { asyncStore } from '@/platform/asyncStore';
 import { deviceStore, keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
+import { disk } from '../../../tests/mmkv';
 import { wait } from '../../../tests/time';
 import { queryClient } from '../cache/queryClient';
 import type { Conversation } from '../records/chat';
 import type { AccountEntry, OwnerSession } from '../records/pages';
 import type { User } from '../records/profile';
 import { storage } from '../storage/storage';
+import { notifyCleared } from '../storage/stored';
 import { appStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
 import { discardUnfinished, storeFor } from './accountStorage';
@@ -15,6 +17,8 @@ import { savedAccounts } from './savedAccounts';
 import { refreshUser } from './refreshUser';
 import { session } from './session';
 import { onSessionEnded, restoreSession, signIn, signOut, switchAccount } from './sessionLife';
+
+jest.mock('react-native-mmkv', () => require('../../../tests/mmkv'));
 
 const mockSecrets = new Map<string, string>();
 jest.mock('@/platform/secureStore', () => ({
@@ -207,6 +211,27 @@ test("a token that can't be read is read again later, and no data is lost meanwh
   expect(storage.cacheSondCaption.get()).toBe('half a thought');
   await restoreSession();
   expect(session.state()).toMatchObject({ access_token: 'a', isLocked: false, user: { user_id: 1 } });
+});
+
+test('after a start on a locked phone, all stored values are read again', async () => {
+  storage.cacheSondCaption.set('half a thought');
+  storage.userLangSession.set('en');
+  deviceStore.set('2 draft', 'of another account');
+  disk.isLocked = true;
+  notifyCleared(); // a new start has no values in memory
+  jest.mocked(secureStore.get).mockImplementationOnce(reject);
+  await expect(start()).rejects.toThrow('locked');
+  changeLanguage('fr');
+  storage.cacheSondCaption.set('written while locked');
+  expect(storage.user.get()).toBeUndefined();
+
+  disk.isLocked = false;
+  await restoreSession();
+  expect(session.state()).toMatchObject({ access_token: 'a', user: { user_id: 1, user_lang_session: 'en' } });
+  expect(storage.cacheSondCaption.get()).toBe('half a thought');
+  expect(deviceStore.text('2 draft')).toBe('of another account');
+  expect(currentLanguage()).toBe('en');
+  changeLanguage('fr');
 });
 
 test("after a sign-out while the token can't be read, unfinished work returns at the next sign-in", async () => {

@@ -2,7 +2,7 @@ import { logBug } from '@/async/logBug';
 import type { Unsubscribe } from '@/platform/unsubscribe';
 import { clearCache } from '../cache/queryClient';
 import type { OwnerSession } from '../records/pages';
-import { storage } from '../storage/storage';
+import { reopenStorage, storage } from '../storage/storage';
 import { resetAppStore } from '../store/appStore';
 import { persisted } from '../store/persisted';
 import { clearForNextAccount } from './accountStorage';
@@ -31,7 +31,7 @@ export function onSessionEnded(listener: () => void): Unsubscribe {
 const storeOwner = (owner?: OwnerSession) => (owner ? secrets.owner.set(owner) : secrets.owner.delete().catch(logBug));
 
 async function endSession() {
-  await persisted.restored;
+  await persisted.restore();
   session.dispatch({ type: 'SIGN_OUT' });
   await pause(0); // the signed-in screens unmount, and may write to the storage
 
@@ -82,11 +82,14 @@ export async function restoreSession(): Promise<void> {
   // Signing out resets `isLocked`.
   const hasSignedOut = () => session.state().isLocked !== isLocked;
   try {
-    if (storage.isFirstStart.get()) await secrets.clear(); // iOS keeps them when the app is deleted
-    const token = await secrets.token.get();
+    const token = await secrets.token.get(); // first, since it shows whether the phone is unlocked
+    await persisted.restore();
     if (hasSignedOut()) return;
+    reopenStorage();
+    const isFirstStart = storage.isFirstStart.get();
+    if (isFirstStart) await secrets.clear(); // iOS keeps them when the app is deleted
     storage.isFirstStart.set(null);
-    session.dispatch({ type: 'RESTORE_TOKEN', payload: token });
+    session.dispatch({ type: 'RESTORE_TOKEN', payload: isFirstStart ? null : token });
   } catch (failure) {
     if (!hasSignedOut()) session.dispatch({ type: 'TOKEN_LOCKED' });
     throw failure;

@@ -1,5 +1,6 @@
+import { changeLanguage } from '@/i18n/i18n';
 import type { Language } from '@/i18n/texts';
-import { FIRST_START } from '@/platform/keyValueStore';
+import { deviceStore, FIRST_START, keyValueStore } from '@/platform/keyValueStore';
 import { settings } from '@/platform/settings';
 import { isUser } from '../api/checks';
 import type { AgoraRecord } from '../records/agoras';
@@ -27,6 +28,7 @@ import {
 import {
   isRecord,
   isRows,
+  notifyCleared,
   storedChoice,
   storedFlag,
   storedNumber,
@@ -167,3 +169,13 @@ export const storage = {
 };
 
 initUnfinishedSaved(); // after all keys are declared: it checks whether `unfinished` values are stored
+
+/** Reads all values again if the phone was still locked when the app started. Call it once the phone is unlocked. */
+export function reopenStorage() {
+  const reopened = [keyValueStore, deviceStore].filter((store) => store.reopen());
+  if (reopened.length === 0) return;
+  initUnfinishedSaved();
+  notifyCleared();
+  const language = storage.userLangSession.get();
+  if (language) changeLanguage(language);
+}

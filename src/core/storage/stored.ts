@@ -81,16 +81,17 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 export const isRows: Check = (value) => Array.isArray(value) && value.every(isRecord);
 
-function parse(text: string | undefined): unknown {
+/** Returns undefined if the text is no JSON. */
+export function parseJson(text: string | null | undefined): unknown {
   try {
-    return text === undefined ? undefined : JSON.parse(text);
+    return text ? JSON.parse(text) : undefined;
   } catch {
     return undefined;
   }
 }
 
 function parseValid(text: string | undefined, isValid: Check): unknown {
-  const value = parse(text);
+  const value = parseJson(text);
   return isValid(value) ? value : undefined;
 }
 

@@ -5,7 +5,8 @@ import { asyncStore } from '@/platform/asyncStore';
 import type { AgoraMember } from '../records/agoras';
 import type { Conversation } from '../records/chat';
 import type { AccountEntry, PageEntry } from '../records/pages';
-import { isRecord, isRows } from '../storage/stored';
+import { uniqueBy } from '../records/uniqueBy';
+import { isRecord, isRows, parseJson } from '../storage/stored';
 
 const KEY = 'vokari-store';
 
@@ -27,7 +28,20 @@ function restoredPart(initial: object, stored: unknown) {
   return { ...initial, ...Object.fromEntries(valid.map(([field]) => [field, fields[field]])) };
 }
 
-type Parts = { ReducerMultiAccount: object };
+type Parts = { ReducerMultiAccount: { accounts: AccountEntry[] } };
+
+/** The stored state with the parts that have changed since the start. Accounts exist nowhere else, so both are kept. */
+function mergeParts<All extends Parts>(stored: All, initial: All, current: All): All {
+  const changed = Object.entries(current).filter(([name, part]) => part !== initial[name as keyof All]);
+  const accounts = uniqueBy(
+    [...stored.ReducerMultiAccount.accounts, ...current.ReducerMultiAccount.accounts],
+    ({ user, owner }) => `${user?.user_id} ${owner}`,
+  );
+  return { ...stored, ...Object.fromEntries(changed), ReducerMultiAccount: { accounts } };
+}
+
+/** Android can't read a value of more than 2 MB. */
+const MAX_LENGTH = 1_000_000;
 
 /** A store that is saved as one JSON text after each change, and restored when the app starts. */
 export function createSavedStore<All extends Parts>(initial: All) {
@@ -35,7 +49,7 @@ export function createSavedStore<All extends Parts>(initial: All) {
 
   /** Keeps parts that this version of the app doesn't know. */
   function parse(text: string | null) {
-    const stored: unknown = text ? JSON.parse(text) : null;
+    const stored = parseJson(text);
     const parts = isRecord(stored) ? stored : {};
     const restoredParts = Object.entries(initial).map(([name, part]) => [
       name,
@@ -44,16 +58,26 @@ export function createSavedStore<All extends Parts>(initial: All) {
     return { ...parts, ...Object.fromEntries(restoredParts) } as All;
   }
 
-  const restored = asyncStore
-    .get(KEY)
-    .then((text) => store.setState(parse(text)))
-    .catch(logBug) // unreadable: start with the initial state
-    .then(() => void store.subscribe(writeSoon));
+  async function read({ isRetry = false } = {}) {
+    const text = await asyncStore.get(KEY);
+    // After a failed read, iOS reports until the end of the app that there is no value.
+    if (isRetry && text === null) throw new Error(`${KEY} can't be read.`);
+    store.setState((current) => mergeParts(parse(text), initial, current));
+  }
+  let reading = read();
+  /** Reads again if the last read has failed. */
+  const ensureRead = () => (reading = reading.catch(() => read({ isRetry: true })));
+  const restore = () => ensureRead().catch(logBug);
+  void restore().then(() => store.subscribe(writeSoon));
 
   // Reads and writes run one after the other, so that the last state is saved last.
   const enqueue = serialQueue();
-  void enqueue(KEY, () => restored);
-  const write = () => asyncStore.set(KEY, serialize(store.getState()));
+  function write() {
+    const text = serialize(store.getState());
+    const { ReducerMultiAccount } = store.getState();
+    // The other parts are copies of server data.
+    return asyncStore.set(KEY, text.length > MAX_LENGTH ? serialize({ ReducerMultiAccount }) : text);
+  }
 
   let isWaiting = false;
   function writeSoon() {
@@ -61,13 +85,17 @@ export function createSavedStore<All extends Parts>(initial: All) {
     isWaiting = true;
     setTimeout(() => {
       isWaiting = false;
-      enqueue(KEY, write).catch(logBug); // the next change writes the whole state
+      // Without a successful read, this would delete the stored accounts. The next change writes the whole state.
+      enqueue(KEY, () => ensureRead().then(write)).catch(logBug);
     }, 100);
   }
 
   return {
-    /** Resolves once the stored state is restored, before the first screen. Never rejects. */
-    restored,
+    /**
+     * Resolves once the stored state is restored, before the first screen. If that has failed, tries again. Never
+     * rejects.
+     */
+    restore,
     state: store.getState,
     store,
 
@@ -84,7 +112,10 @@ export function createSavedStore<All extends Parts>(initial: All) {
       store.setState(({ ReducerMultiAccount }) => ({ ...initial, ReducerMultiAccount }), true),
 
     /** Clears the storage and writes the current state at once. */
-    rewrite: () => enqueue(KEY, () => asyncStore.clear().finally(write)),
+    rewrite() {
+      reading = Promise.resolve(); // a later read must not restore the lists of the account that was signed out
+      return enqueue(KEY, () => asyncStore.clear().finally(write));
+    },
   };
 }
 

@@ -2,6 +2,7 @@ import { createContext, type ReactNode, use, useState } from 'react';
 import { Appearance } from 'react-native';
 import { SystemBars } from '@/platform/screen';
 import { storage } from '../storage/storage';
+import { useStored } from '../storage/useStored';
 import { color, darkColor, type Palette } from './color';
 
 export type Theme = 'light' | 'dark';
@@ -81,29 +82,25 @@ export const ThemeContext = createContext<ThemeValue>({
   changeNavBar: () => {},
 });
 
-/**
- * The theme that the user selected, or else that of the phone. Read synchronously, so that a dark app doesn't start
- * with a white flash.
- */
-function initialTheme(): Theme {
-  const theme = storage.appTheme.get() ?? Appearance.getColorScheme();
+/** The theme that the user selected, or else that of the phone at the start. */
+function useChosenTheme(): Theme {
+  const [phoneTheme] = useState(Appearance.getColorScheme);
+  const theme = useStored(storage.appTheme) ?? phoneTheme;
   return theme === 'dark' ? 'dark' : 'light';
 }
 
 export function ThemeProvider({ children }: { children: ReactNode }) {
-  const [theme, setTheme] = useState(initialTheme);
-  const [barsTheme, changeNavBar] = useState(theme);
+  const theme = useChosenTheme();
+  const [barsTheme, changeNavBar] = useState<Theme>();
 
   const toggleTheme = () => {
-    const next = theme === 'light' ? 'dark' : 'light';
-    setTheme(next);
-    changeNavBar(next);
-    storage.appTheme.set(next);
+    changeNavBar(undefined);
+    storage.appTheme.set(theme === 'light' ? 'dark' : 'light');
   };
 
   return (
     <ThemeContext value={{ ...themes[theme], toggleTheme, changeNavBar }}>
-      {bars[barsTheme]}
+      {bars[barsTheme ?? theme]}
       {children}
     </ThemeContext>
   );

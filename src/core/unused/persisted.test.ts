@@ -11,7 +11,7 @@ beforeEach(() => asyncStore.clear());
 
 test('persists changes without tokens and functions, and restores them', async () => {
   const before = createPersistedStore();
-  await before.restored;
+  await before.restore();
   before.dispatch({
     type: 'FETCH_PAGES',
     payload: [{ page: user, access_token: 'secret', user_id: 7 } as unknown as PageEntry],
@@ -27,7 +27,7 @@ test('persists changes without tokens and functions, and restores them', async (
   const text = await asyncStore.get(KEY);
   expect(text).not.toMatch(/secret|token/);
   const after = createPersistedStore();
-  await after.restored;
+  await after.restore();
   expect(after.state().ReducerMultiAccount.accounts).toEqual([{ user: { user_id: 7, user_name: 'Ada' }, owner: 1 }]);
   expect(after.state().ReducerPage.pages).toHaveLength(1);
   expect(after.state().ReducerHome.refresh?.()).toBeNull();
@@ -43,8 +43,8 @@ test('merges stored fields into the initial state, and ignores those with a wron
       ReducerViral: 'old form',
     }),
   );
-  const { restored, state } = createPersistedStore();
-  await restored;
+  const { restore, state } = createPersistedStore();
+  await restore();
   expect(state().ReducerOneToOne).toEqual({
     conversations: [{ user_id: 3 }],
     page: 1,
@@ -56,7 +56,7 @@ test('merges stored fields into the initial state, and ignores those with a wron
 
 test('keeps the initial state if the stored entry is unreadable', async () => {
   await asyncStore.set(KEY, '{');
-  const { restored, state } = createPersistedStore();
-  await restored;
+  const { restore, state } = createPersistedStore();
+  await restore();
   expect(state().ReducerOneToOne.page).toBe(1);
 });

@@ -1,0 +1,39 @@
+import { asyncStore } from '@/platform/asyncStore';
+import { wait } from '../../../tests/time';
+import type { AccountEntry } from '../records/pages';
+import { createSavedStore, initialParts } from './persisted';
+
+const account = (user_id: number) => ({ user: { user_id }, owner: 1 }) as AccountEntry;
+const storedIds = async () => {
+  const stored = JSON.parse((await asyncStore.get('vokari-store'))!) as typeof initialParts;
+  return stored.ReducerMultiAccount.accounts.map(({ user }) => user.user_id);
+};
+
+/** Starts the app while the phone stores account 2, and the first reads have these results. */
+async function start(...reads: (() => Promise<string | null>)[]) {
+  await asyncStore.set('vokari-store', JSON.stringify({ ReducerMultiAccount: { accounts: [account(2)] } }));
+  const read = jest.spyOn(asyncStore, 'get');
+  for (const result of reads) read.mockImplementationOnce(result);
+  const store = createSavedStore(initialParts);
+  await store.restore();
+  return store.part('ReducerMultiAccount');
+}
+
+const fails = () => Promise.reject(new Error('disk'));
+const findsNothing = async () => null; // as iOS answers after a failed read
+
+test('a failed read is repeated at the start', async () => {
+  const accounts = await start(fails);
+  expect(accounts.get().accounts).toEqual([account(2)]);
+});
+
+test.each([
+  { reads: [fails, fails, fails], stored: [2, 3] },
+  { reads: [fails, findsNothing, findsNothing, findsNothing], stored: [2] },
+])('unread accounts are not overwritten by the next change', async ({ reads, stored }) => {
+  const accounts = await start(...reads);
+  accounts.set({ accounts: [account(3)] });
+  await wait(250); // a late read causes a second write
+  expect(await storedIds()).toEqual(stored);
+  expect(accounts.get().accounts).toContainEqual(account(3));
+});
