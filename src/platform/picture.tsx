@@ -48,5 +48,11 @@ export function renderPicture({ source, transition, onLoad, onError, ...picture 
   );
 }
 
+/** The file of a picture that was shown before. If there is none, returns the address itself. */
+export async function cachedPictureFile(uri: string): Promise<string> {
+  const path = await ExpoImage.getCachePathAsync(uri).catch(() => null);
+  return path ? `file://${path}` : uri;
+}
+
 /** Clears the library's memory and disk caches. Never rejects. */
 export const clearPictureCache = () => Promise.allSettled([ExpoImage.clearMemoryCache(), ExpoImage.clearDiskCache()]);

@@ -4,10 +4,11 @@ import { radius } from '../theme/size';
 import { Picture } from '../ui/Picture';
 import { defaultPicture, type Person, pictureOf } from './person';
 
-type Props = {
+export type AvatarProps = {
   person: Pick<Person, 'profile' | 'prof_picture' | 'user_civility'>;
   /** Replaces the default picture of a man or a woman. */
   placeholder?: number;
+  onLoad?: () => void;
   style?: StyleProp<ImageStyle>;
 };
 
@@ -15,7 +16,7 @@ type Props = {
  * The round picture of a person, or a default picture if there is none or it can't be loaded. It fills its parent's
  * width by default.
  */
-export function Avatar({ person, placeholder = defaultPicture(person), style }: Props) {
+export function Avatar({ person, placeholder = defaultPicture(person), onLoad, style }: AvatarProps) {
   return (
     <Picture
       uri={pictureOf(person)}
@@ -23,6 +24,7 @@ export function Avatar({ person, placeholder = defaultPicture(person), style }: 
       label=""
       ratio={1}
       priority="high"
+      onLoad={onLoad}
       style={[styles.round, style]}
     />
   );
