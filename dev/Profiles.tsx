@@ -76,7 +76,7 @@ export function Profiles() {
       </Section>
       <Section title="UnlockChatDialog, ModalUpdateProfilePicture of an agora, ActionSheetQRCode">
         <OpenButton title="UnlockChatDialog">
-          {(open, close) => open && <UnlockChatDialog profile={awa} onClose={close} openChat={press} />}
+          {(open, close) => open && <UnlockChatDialog onClose={close} onUnlock={press} />}
         </OpenButton>
         <OpenButton title="ModalUpdateProfilePicture">
           {(open, close) => <ModalUpdateProfilePicture type="agora" agora={agora} visible={open} onClose={close} />}

@@ -122,6 +122,8 @@ export const walletKeys = {
   exchangeRate: ['exchange-rate'] as const,
   /** The load of the open gift sheet. */
   gifts: ['gift-sheet'] as const,
+  /** The balance while it is too low for a purchase. */
+  awaitedCoins: ['awaited-coins'] as const,
 };
 
 export const linkPreviewKeys = {

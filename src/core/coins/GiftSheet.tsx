@@ -17,7 +17,7 @@ import { SheetList } from '../ui/SheetList';
 import { Spinner } from '../ui/Spinner';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
-import { useBalance } from './balance';
+import { useBalanceFor } from './balance';
 import { Coin } from './Coin';
 import { type Give, loadGiftTypes, sendGifts, useIsSendingGift } from './gifts';
 import { useLoadBeforePaying } from './loadBeforePaying';
@@ -121,8 +121,8 @@ type RowProps = { chosen?: GiftType; isBusy: boolean; onSend: (gift: GiftType) =
 function BalanceRow({ chosen, isBusy, onSend }: RowProps) {
   const text = useText();
   const inLanguage = useInLanguage();
-  const balance = useBalance();
   const price = Number(chosen?.type_recom_value);
+  const balance = useBalanceFor(price);
   const isKnown = price > 0 && balance !== undefined; // otherwise the gift can't be sent
   const isTooExpensive = isKnown && price > balance;
   const hasSendButton = !chosen || isBusy || (isKnown && !isTooExpensive);

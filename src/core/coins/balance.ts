@@ -1,19 +1,35 @@
+import { useQuery } from '@tanstack/react-query';
 import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { validRows } from '../api/checks';
+import { walletKeys } from '../cache/keys';
 import { newestIdOf } from '../cache/newestCachedId';
+import { queryClient } from '../cache/queryClient';
 import { parseNumber } from '../format/numbers';
 import type { TransactionsAnswer } from '../records/wallet';
 import { perSession } from '../session/perSession';
 import { session } from '../session/session';
 import { storage } from '../storage/storage';
 import { useStored } from '../storage/useStored';
+import { storeUnlockedChats } from './unlockedChats';
 
 const startRequest = latestWins();
 
 /** The user's coins by the server's last answer; undefined until there is one. The app never calculates the balance. */
 export const useBalance = () => useStored(storage.userBalance);
+
+const RELOAD_BALANCE_MS = 10_000;
+
+/** The balance for a purchase. While it is too low, it is reloaded regularly: coins may arrive at any time. */
+export function useBalanceFor(price: number) {
+  const balance = useBalance();
+  const isTooLow = balance !== undefined && balance < price;
+  const queryFn = ({ signal }: { signal: AbortSignal }) => getUserBalance(signal);
+  const options = { refetchInterval: RELOAD_BALANCE_MS, retry: false, gcTime: 0 };
+  useQuery({ queryKey: walletKeys.awaitedCoins, queryFn, enabled: isTooLow, ...options }, queryClient);
+  return balance;
+}
 
 /**
  * Makes a request whose answer contains the balance, and stores that balance. Ignores the balance of an answer that
@@ -46,8 +62,11 @@ async function loadLatest(signal?: AbortSignal) {
     ({ balance }) => balance,
   );
   const rows = answer.data?.data;
-  if (Array.isArray(rows))
-    loadedTransactions().newestId = Math.max(newestTransactionId() ?? 0, newestIdOf(validRows(rows), 'transac_id'));
+  if (Array.isArray(rows)) {
+    const transactions = validRows(rows);
+    loadedTransactions().newestId = Math.max(newestTransactionId() ?? 0, newestIdOf(transactions, 'transac_id'));
+    storeUnlockedChats(transactions);
+  }
   return answer;
 }
 

@@ -21,6 +21,7 @@ const toBen = (gift: GiftType) => postGift({ recom_user_id: 2 }, gift);
 test.each([
   ['accepted', null, true, 'Ben Whitaker'],
   ['refused', { status: 400 }, false, text('opinion:insufficientBalanceBuyCoinsAndTryAgain')],
+  ['refused by the receiver', { status: 403 }, false, 'ne peut pas recevoir ce cadeau'],
   ['accepted, but its answer is lost', { lose: true }, true, 'Ben Whitaker'],
   ['neither accepted nor refused by the answer', { body: {} }, false, text('opinion:anErrorHasOccurredTryAgain')],
 ])('the message and the balance after a gift that is %s', async (_, rule, isSpent, message) => {

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { logBug } from '@/async/logBug';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { isAborted, isPaymentRefused } from '../api/ApiFailure';
+import { isAborted, isPaymentRefused, isRejectedInput } from '../api/ApiFailure';
 import { call } from '../api/call';
 import { isId } from '../api/checks';
 import { sendWithoutDuplicate } from '../api/exactlyOnce';
@@ -63,6 +63,10 @@ async function showSuccess({ type_recom_name: gift }: GiftType, receiver: Person
   );
 }
 
+/** For example, the receiver has blocked the user. Doesn't say so, nor "try again". */
+const notReceivableText = () =>
+  inLanguage('Cette personne ne peut pas recevoir ce cadeau.', "This person can't receive this gift.");
+
 // This isn't state of the sheet: a list may unmount the sheet while its gift is being sent, and mount another sheet.
 const sending = createStore(() => false);
 
@@ -100,7 +104,7 @@ export async function giveOnce(gift: GiftType, receiver: Person, give: Give): Pr
     void reloadBalance(); // coins may have been spent on another phone
     if (isPaymentRefused(failure))
       showAlert(text('opinion:sorry'), text('opinion:insufficientBalanceBuyCoinsAndTryAgain'));
-    else showDefaultFailure(failure);
+    else showDefaultFailure(failure, undefined, isRejectedInput(failure) ? notReceivableText() : undefined);
     return false;
   } finally {
     sending.setState(false);

@@ -93,6 +93,8 @@ export const storage = {
   giftsPrice: storedRows<GiftType>('GIFTS_PRICE'),
   /** The balance by the server's last answer; absent = unknown. Only `core/coins` writes it. */
   userBalance: storedNumber('USER_BALANCE'),
+  /** The people with whom a gift has unlocked the chat, including the user. `unfinished`, since it can't be reloaded. */
+  unlockedChats: unfinished(storedRecord<Record<number, true>>('unlocked_chats')),
   /** The number of reactions that the user has received. */
   userLikes: storedNumber('USER_LIKES'),
   userSettings: storedRecord<UserSettings>('user-settings'),

@@ -5,12 +5,13 @@ import { useIsSendingGift } from '@/core/coins/gifts';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
 import { useOnScreenLeft } from '@/core/navigation/useOnScreenLeft';
 import type { ProfileDetails } from '@/core/records/profile';
+import type { GiftType } from '@/core/records/wallet';
 import { useSession } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
 import { useText } from '@/i18n/i18n';
 import { ActionButton } from './ActionButton';
 import { UnlockChatDialog } from './UnlockChatDialog';
-import { isChatFree, loadIsChatFree } from './unlockChat';
+import { handleSendGift, isChatFree, loadIsChatFree } from './unlockChat';
 
 /** The buttons that send the user a gift and open the private conversation. */
 export function GiftButtons({ profile }: { profile: ProfileDetails }) {
@@ -36,13 +37,14 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
     });
   }
 
-  function goToOneToOne() {
-    if (isFree) return openChat();
+  /** Opens the chat if it is free by now. */
+  const openChatOr = (offerOrPay: () => void) =>
     check.mutate(undefined, {
-      onSuccess: (isNowFree) => (isNowFree ? openChat() : setOpenDialog('unlockChat')),
+      onSuccess: (isNowFree) => (isNowFree ? openChat() : offerOrPay()),
       onError: (failure) => showDefaultFailure(failure),
     });
-  }
+  const goToOneToOne = () => (isFree ? openChat() : openChatOr(() => setOpenDialog('unlockChat')));
+  const unlock = (royalty?: GiftType) => openChatOr(() => void handleSendGift(profile, royalty, openChat));
 
   function openGifts() {
     check.reset();
@@ -60,9 +62,7 @@ export function GiftButtons({ profile }: { profile: ProfileDetails }) {
         onPress={goToOneToOne}
       />
       <ActionSheetTchatGifts open={openDialog === 'gifts'} onClose={close} receiver={profile} />
-      {openDialog === 'unlockChat' && !isFree && (
-        <UnlockChatDialog profile={profile} onClose={close} openChat={openChat} />
-      )}
+      {openDialog === 'unlockChat' && !isFree && <UnlockChatDialog onClose={close} onUnlock={unlock} />}
     </>
   );
 }

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { giftTypes, usePersistedList } from '@/core/cache/persistedLists';
-import { useBalance } from '@/core/coins/balance';
+import { useBalanceFor } from '@/core/coins/balance';
 import { Coin } from '@/core/coins/Coin';
+import { isRoyalty } from '@/core/coins/unlockedChats';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
-import type { ProfileDetails } from '@/core/records/profile';
+import type { GiftType } from '@/core/records/wallet';
 import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
@@ -11,24 +12,23 @@ import { Dialog } from '@/core/ui/Dialog';
 import { Picture } from '@/core/ui/Picture';
 import { Text } from '@/core/ui/Text';
 import { useInLanguage, useText } from '@/i18n/i18n';
-import { handleSendGift, isRoyalty, UNLOCK_PRICE } from './unlockChat';
+import { UNLOCK_PRICE } from './unlockChat';
 
-type Props = { profile: ProfileDetails; onClose: () => void; openChat: () => void };
+type Props = { onClose: () => void; onUnlock: (royalty: GiftType | undefined) => void };
 
 /** Offers to unlock the private conversation with a user who is not a buddy, by sending the gift "Royalty". */
-export function UnlockChatDialog({ profile, onClose, openChat }: Props) {
+export function UnlockChatDialog({ onClose, onUnlock }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();
   const { quiet } = useTheme();
   const { navigate } = useAppNavigation();
-  const balance = useBalance() ?? 0;
+  const balance = useBalanceFor(UNLOCK_PRICE) ?? 0;
   const royalty = usePersistedList(giftTypes).rows.find(isRoyalty);
   const canPay = balance >= UNLOCK_PRICE;
   const closeThen = (action: () => void) => () => {
     onClose();
     action();
   };
-  const handleUnlockOneToOne = closeThen(() => void handleSendGift(profile, royalty, openChat));
   return (
     <Dialog
       open
@@ -38,7 +38,7 @@ export function UnlockChatDialog({ profile, onClose, openChat }: Props) {
         <>
           <Button text={text('opinion:cancel')} variant="plain" onPress={onClose} />
           {canPay ? (
-            <Button text={text('opinion:Unlock')} ignoresEarlyTaps onPress={handleUnlockOneToOne} />
+            <Button text={text('opinion:Unlock')} ignoresEarlyTaps onPress={closeThen(() => onUnlock(royalty))} />
           ) : (
             <Button text={text('profil:buyCoins')} onPress={closeThen(() => navigate('ProfileBalance'))} />
           )}

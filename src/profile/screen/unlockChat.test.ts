@@ -1,9 +1,11 @@
 import { approveBuddy, requestBuddyFromProfile } from '@/audience/buddyCalls';
 import { sendMessage } from '@/chat/api';
+import { getUserBalance } from '@/core/coins/balance';
 import { loadGiftTypes, postGift } from '@/core/coins/gifts';
+import { isRoyalty } from '@/core/coins/unlockedChats';
 import type { ProfileDetails } from '@/core/records/profile';
 import { dev, signInAs, withLocalBackEnd } from '../../../tests/localBackEnd';
-import { isRoyalty, loadIsChatFree } from './unlockChat';
+import { loadIsChatFree } from './unlockChat';
 
 withLocalBackEnd();
 
@@ -29,6 +31,20 @@ test.each<[isFree: boolean, when: string, user_id: number, prepare: () => Promis
       await sendRoyalty(CHLOE); // gives her the coins
       await signInAs('chloe');
       await sendRoyalty(BEN);
+    },
+  ],
+  [
+    true,
+    'the viewer has unlocked it before many other gifts',
+    BEN,
+    async () => {
+      await sendRoyalty(CHLOE);
+      await signInAs('chloe');
+      await sendRoyalty(BEN);
+      await getUserBalance();
+      const [cheapest] = (await loadGiftTypes()).toSorted((a, b) => a.type_recom_value - b.type_recom_value);
+      await signInAs('awa');
+      for (let n = 0; n < 20; n++) await postGift({ recom_user_id: CHLOE }, cheapest!);
     },
   ],
   [

@@ -3,10 +3,11 @@ import { loadNewestMessageId } from '@/chat/messages/findMessage';
 import { queryClient } from '@/core/cache/queryClient';
 import { giftText, giveOnce, loadGiftTypes, postGift, reloadBalance } from '@/core/coins/gifts';
 import { loadBeforePaying } from '@/core/coins/loadBeforePaying';
+import { isChatUnlocked, storeUnlockedChats } from '@/core/coins/unlockedChats';
 import { fullName } from '@/core/people/person';
 import { postPush, sendPushToUser } from '@/core/push/sendPushToUser';
 import type { ProfileDetails, User } from '@/core/records/profile';
-import type { GiftType, Transaction } from '@/core/records/wallet';
+import type { GiftType } from '@/core/records/wallet';
 import { refreshUser } from '@/core/session/refreshUser';
 import { session } from '@/core/session/session';
 import { showDefaultFailure } from '@/core/ui/showFailure';
@@ -17,26 +18,13 @@ import { userProfileQuery } from '../api';
 /** The price of the gift "Royalty", in coins. */
 export const UNLOCK_PRICE = 2000;
 
-export const isRoyalty = ({ type_recom_tag }: GiftType) => type_recom_tag === 'ROYALTY';
-
 /** Whether the viewer can chat with the user without paying, as far as the two records show. */
 export const isChatFree = (user: ProfileDetails, viewer: Pick<User, 'user_gold'>) =>
   user.user_type === 'PAGE' || isBuddy(user) || !!viewer.user_gold;
 
 /**
- * Whether the transaction unlocked the chat with the user, for both of them. Transactions don't name their gift, so it
- * is recognised by its price.
- */
-function hasUnlocked(transaction: Transaction, user_id: number, royalty: GiftType): boolean {
-  const { transac_type, transac_user_id, transac_receiver_id, transac_coins } = transaction;
-  const isWithUser = [transac_user_id, transac_receiver_id].includes(user_id);
-  const price = Math.abs(Number(transac_coins)); // spent coins may be negative
-  return transac_type === 'Gift' && isWithUser && price === Number(royalty.type_recom_value);
-}
-
-/**
  * Like `isChatFree`, by data that is loaded now. The chat is also free if one of the two has written or has unlocked
- * it. An unlocking gift without any message is found only among the newest transactions.
+ * it.
  */
 export async function loadIsChatFree({ user_id }: ProfileDetails): Promise<boolean> {
   const { data, transactions } = await loadBeforePaying(() =>
@@ -47,12 +35,12 @@ export async function loadIsChatFree({ user_id }: ProfileDetails): Promise<boole
       loadGiftTypes(),
     ]),
   );
-  const [viewer, user, newestMessageId, gifts] = data;
+  const [viewer, user, newestMessageId] = data;
   if (newestMessageId > 0) return true;
   const isAccessible = 'user_id' in user; // not if the account is suspended, for example
   if (isAccessible && isChatFree(user, viewer)) return true;
-  const royalty = gifts.find(isRoyalty);
-  return !!royalty && transactions.some((transaction) => hasUnlocked(transaction, user_id, royalty));
+  storeUnlockedChats(transactions);
+  return isChatUnlocked(user_id);
 }
 
 /** Sends the user the gift, then opens the private conversation. A failure is shown, and nothing opens. */
