@@ -132,6 +132,9 @@ export function updateForm(edit: OpinionEdit, sender: Sender, current = unchange
   return [['sond_id', edit.edited.sond_id], ...opinionFields(payload, sender, numbers)];
 }
 
+/** The same file may have another host or signature at each load: "https://cdn2.example/a/b.jpg?signature=1" is "/a/b.jpg". */
+const pathOf = (address: string) => address.replace(/^https?:\/\/[^/]*|[?#].*/g, '');
+
 export type FileRemoval = { media_type: 'image' | 'video' | 'audio' } | { attach_id: number };
 
 /** Whether the user has removed files without replacing them. */
@@ -151,7 +154,7 @@ export function removalsOf(edit: OpinionEdit, current: CurrentOpinion): FileRemo
   const removals: FileRemoval[] = [];
   // The API removes these two by their kind, whichever file the server has. It may have one from another phone by now.
   const isStillThere = (address: string | undefined, onServer: string | null) =>
-    !!address && (isNew(address) || address === onServer);
+    !!address && (isNew(address) || pathOf(address) === pathOf(onServer ?? ''));
   if (!payload.sond_media && isStillThere(shown.media, sond_picture))
     removals.push({ media_type: edited.sond_type || 'image' });
   if (!payload.sond_audio && isStillThere(shown.audio, sond_audio)) removals.push({ media_type: 'audio' });

@@ -1,11 +1,12 @@
 import { isNotFound, isOutcomeUnknown } from '@/core/api/ApiFailure';
+import { mayBeOnServer } from '@/core/api/delivery';
 import { TooLarge } from '@/core/media/compressMedia';
 import type { Unsent } from '@/core/records/publishing';
 import { session } from '@/core/session/session';
 import { outcomeUnknownText } from '@/core/ui/showFailure';
 import { inLanguage, text } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
-import { discardUnsent, isStored, prepareRetry } from './unsent';
+import { discardUnsent, isStored, prepareRetry, storedVersion } from './unsent';
 
 type Offer<Content extends object> = {
   failure: unknown;
@@ -16,6 +17,18 @@ type Offer<Content extends object> = {
   /** By default, dismisses the item. */
   onCancel?: () => void;
 };
+
+/** After a cancel, the upload may have been complete already. */
+const stoppedText = () =>
+  inLanguage(
+    "L'envoi a été interrompu, mais il est peut-être déjà arrivé.",
+    'Sending was stopped, but it may have arrived already.',
+  );
+
+function failureText(item: Unsent, failure: unknown, message: string) {
+  if (isOutcomeUnknown(failure)) return outcomeUnknownText();
+  return mayBeOnServer(storedVersion(item).state) ? stoppedText() : message;
+}
 
 /** Asks whether to retry. The item stays stored until the user answers: its files exist nowhere else. */
 export function offerRetry<Content extends object>(
@@ -35,7 +48,7 @@ export function offerRetry<Content extends object>(
   const inSession = (action: () => unknown) => () => {
     if (!sessionSignal.aborted) action();
   };
-  showAlert(text('opinion:sorry'), isOutcomeUnknown(failure) ? outcomeUnknownText() : message, {
+  showAlert(text('opinion:sorry'), failureText(item, failure, message), {
     buttons: [
       { text: text('opinionScreen:cancel'), style: 'cancel', onPress: inSession(onCancel) },
       {

@@ -207,6 +207,7 @@ describe('an opinion that the user gives up after a failure', () => {
     while (storage.unsentPublications.get()?.[0]?.state !== 'unconfirmed') await wait();
     opinionOutbox.operations.getState()[0]!.cancel();
     await publishing;
+    expect(alertMessages()).toEqual([expect.stringContaining('peut-être déjà arrivé')]);
     giveUp();
     restartSession();
     void resendStored();

@@ -174,7 +174,7 @@ describe('an edit', () => {
   });
 
   test('deletes the files that the user has removed, but none that the composer has not shown', () => {
-    const before = { ...opinion, sond_picture: 'https://a.example/p.jpg' };
+    const before = { ...opinion, sond_picture: 'https://a.example/1/p.jpg?signature=1' };
     const draft = after(
       [
         { type: 'removeMedia', slot: 'sond_picture' },
@@ -187,9 +187,11 @@ describe('an edit', () => {
     const edit = { edited: before, payload: payloadOf(draft), changed: [], shown };
     const removals = (now: Partial<OpinionRecord>) => removalsOf(edit, onServer({ ...before, ...now }));
     const attachment = { attach_id: 2 };
-    expect(removals({})).toEqual([{ media_type: 'image' }, { media_type: 'audio' }, attachment]);
+    const all = [{ media_type: 'image' }, { media_type: 'audio' }, attachment];
+    expect(removals({})).toEqual(all);
+    expect(removals({ sond_picture: 'https://b.example/1/p.jpg?signature=2' })).toEqual(all);
     // Another phone has replaced them.
-    const replaced = { sond_picture: 'https://a.example/q.jpg', sond_audio: 'https://a.example/song.m4a' };
+    const replaced = { sond_picture: 'https://a.example/2/p.jpg', sond_audio: 'https://a.example/song.m4a' };
     expect(removals(replaced)).toEqual([attachment]);
   });
 });
