@@ -19,9 +19,12 @@ test('a setting is saved, or undone after a failure, and a new password with a s
   await closeAlert(page, 'Désolé');
   await expect(mentions).toContainText('Tout le monde');
   const reloaded = page.waitForResponse(/get-user-settings/);
-  await page.getByRole('radio', { name: 'Oui' }).click();
+  const noEmails = page
+    .getByRole('radiogroup', { name: /Se désabonner des notifications/ })
+    .getByRole('radio', { name: 'Oui' });
+  await noEmails.click();
   await reloaded;
-  await expect(page.getByRole('radio', { name: 'Oui' })).toBeChecked();
+  await expect(noEmails).toBeChecked();
 
   await button(page, /Sécurité et mot de passe/).click();
   await page.getByPlaceholder('Votre mot de passe actuel').fill('wrong');

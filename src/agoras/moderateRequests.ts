@@ -46,7 +46,6 @@ export const removeUser = (ago_id: number, user: Person) =>
     async () => !(await findPending(ago_id, user)) && !(await findMember(ago_id, user)),
   );
 
-/** Approves a request to join. */
 export const approveRequest = (ago_id: number, user: Person) =>
   sendIdempotent(
     () =>

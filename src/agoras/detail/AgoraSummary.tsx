@@ -17,6 +17,7 @@ import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
+import type { TextKey } from '@/i18n/texts';
 import { showAlert } from '@/platform/dialogs';
 import { settings } from '@/platform/settings';
 import { shareText } from '@/platform/share';
@@ -142,7 +143,7 @@ function JoinBlock({ agora }: Pick<Props, 'agora'>) {
 function Dashboard({ agora }: Pick<Props, 'agora'>) {
   const text = useText();
   const { colors, accent, byTheme } = useTheme();
-  const figure = (count = 0, plural: Parameters<typeof text>[0], singular: typeof plural) => ({
+  const figure = (count = 0, singular: TextKey, plural: TextKey) => ({
     count,
     label: text(count > 1 ? plural : singular),
   });
@@ -154,8 +155,8 @@ function Dashboard({ agora }: Pick<Props, 'agora'>) {
         icon={icon('users')}
         rows={[
           [
-            figure(agora.users_count, 'detailAgora:participants', 'detailAgora:participant'),
-            figure(agora.current_opinions_count, 'detailAgora:opinions', 'detailAgora:opinion'),
+            figure(agora.users_count, 'detailAgora:participant', 'detailAgora:participants'),
+            figure(agora.current_opinions_count, 'detailAgora:opinion', 'detailAgora:opinions'),
           ],
         ]}
       />
@@ -164,8 +165,8 @@ function Dashboard({ agora }: Pick<Props, 'agora'>) {
         icon={icon('globe')}
         rows={[
           [
-            figure(agora.opinions_count, 'detailAgora:opinionPublished', 'detailAgora:oneOpinionPublished'),
-            figure(agora.votes, 'detailAgora:votes', 'detailAgora:vote'),
+            figure(agora.opinions_count, 'detailAgora:oneOpinionPublished', 'detailAgora:opinionPublished'),
+            figure(agora.votes, 'detailAgora:vote', 'detailAgora:votes'),
           ],
         ]}
       />

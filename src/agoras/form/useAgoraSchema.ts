@@ -5,5 +5,4 @@ export type AgoraTexts = Pick<AgoraFields, 'ago_title' | 'ago_presentation'>;
 
 const required = rule(Boolean, 'agora:required');
 
-/** The validation rules of the agora form. */
 export const useAgoraSchema = (): Rules<AgoraTexts> => ({ ago_title: required, ago_presentation: required });

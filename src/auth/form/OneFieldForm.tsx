@@ -27,7 +27,6 @@ type Props = Field & {
   onFailure: (failure: unknown) => void;
 };
 
-/** A form with one field and a button. */
 export function OneFieldForm({ children, rule, button, buttonStyle, send, onFailure, ...field }: Props) {
   const text = useText();
   const { running, attempt } = useLatestRequest();

@@ -39,7 +39,6 @@ function downloadFunction({ attach_type, attach_url }: MessageFile, isOwn: boole
   return isPictureOrVideo ? saveToLibraryAsync : offerFile;
 }
 
-/** The menu of one message. */
 export function MenuPopup({ message, actions, isOwn, color, style }: Props) {
   const text = useText();
   const inLanguage = useInLanguage();

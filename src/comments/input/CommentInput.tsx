@@ -23,7 +23,6 @@ type Props = {
   com_type?: CommentRecord['com_type'];
   /** The comment to which this is a reply. */
   replyTo?: CommentRecord;
-  /** The comment to edit. */
   edited?: CommentRecord;
   sourceFrom?: OpinionSource;
   /** Called when the parent may close the input. */

@@ -64,6 +64,19 @@ it('searches for 25 s, unless the server has answered with an error', async () =
   expect(isDone).toHaveBeenCalledTimes(1);
 });
 
+it('finds a result that arrives after 10 s, although the network drops each second', async () => {
+  let setOnline = (_isOnline: boolean) => {};
+  jest.spyOn(network, 'onOnlineChange').mockImplementation((listener) => {
+    setOnline = listener;
+    listener(true);
+    return () => {};
+  });
+  setInterval(() => [false, true].forEach((isOnline) => setOnline(isOnline)), 1000);
+  const arrival = Date.now() + 10_000;
+  expect(await outcome(sendIdempotent(lost, async () => Date.now() > arrival))).toBe(true);
+  jest.mocked(network.onOnlineChange).mockRestore();
+});
+
 it('reports that the request has failed, although each search takes 3 s', async () => {
   const slowly = () => new Promise<false>((resolve) => setTimeout(() => resolve(false), 3000));
   expect(await outcome(sendIdempotent(lost, slowly))).toBe('timeout');

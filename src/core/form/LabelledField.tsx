@@ -4,7 +4,6 @@ import { space } from '../theme/size';
 import { useTheme } from '../theme/theme';
 import { Text } from '../ui/Text';
 
-/** A form field with its label above it. */
 export function LabelledField({ label, children }: { label: string; children: ReactNode }) {
   const { accent } = useTheme();
   return (

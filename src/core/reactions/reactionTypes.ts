@@ -20,7 +20,6 @@ export const reactionNames: Record<ReactionType, [string, string]> = {
 /** The type as it is spelled in the names of counters and pictures. */
 export const lowerCased = (type: ReactionType) => type.toLowerCase() as Lowercase<ReactionType>;
 
-/** The number of reactions of this type. */
 export function reactionCount(record: Reactable, type: ReactionType): number {
   const name = lowerCased(type);
   const count = 'com_id' in record ? record[`com_${name}_count`] : record[`sond_${name}_count`];
