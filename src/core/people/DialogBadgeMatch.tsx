@@ -16,7 +16,7 @@ import type { Person } from './person';
 type Props = { user: Person; visible?: boolean; setVisible: (visible: boolean) => void };
 
 const MAX_WAIT_MS = 5000;
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** Compares the user's badges with those of another person. The comparison can be shared and saved as a picture. */
 export function DialogBadgeMatch({ user, visible = false, setVisible }: Props) {
