@@ -16,7 +16,7 @@ test('an opinion is cancelled, and an identical one is published once although t
   await expect(strip).toHaveAttribute('aria-valuenow', '100');
   await page.getByRole('button', { name: 'Annuler l’envoi' }).last().click(); // the first one is in a sample
   await expect(strip).toBeHidden();
-  const failure = page.getByText(/n'a pas pu être publiée/);
+  const failure = page.getByText(/peut-être déjà arrivé/);
   await expect(failure).toBeVisible();
   await page.getByRole('button', { name: 'Annuler', exact: true }).click();
   // The request may have arrived, so the app searches for the opinion.
