@@ -52,7 +52,12 @@ function TopTabs({ scrolls, ...options }: Props) {
   };
 
   return render(
-    <View style={styles.tabs} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+    <View
+      style={styles.tabs}
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (layout.width > 0) setWidth(layout.width); // a covered screen may measure 0
+      }}
+    >
       <TopTabBar
         tabs={routes.map(({ key, name }) => ({ title: name, ...descriptors[key]!.options, key }))}
         openIndex={index}
