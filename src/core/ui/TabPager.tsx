@@ -20,6 +20,17 @@ const MIN_MOVE = 10;
 /** The speed of a swipe is that of its last movements, within one or two of these times. */
 const SPEED_MS = 50;
 
+/** When the touch began that `keepTouch` was last called for. */
+let keptSince = -1;
+
+/**
+ * For `onTouchStart` of a native view that follows the finger itself, such as the time bar of a video: the pages around
+ * it then don't move. Android tells JavaScript about these movements too.
+ */
+export function keepTouch({ nativeEvent }: GestureResponderEvent) {
+  keptSince = nativeEvent.timestamp;
+}
+
 type Props = {
   pages: ReactNode[];
   /** The index of the open page. */
@@ -43,7 +54,7 @@ export function TabPager({ pages, index, width, offset, onSwipeStart, onTurn }: 
   const target = useRef(index);
   /** True while the view scrolls to `target` without a finger. */
   const isSliding = useRef(false);
-  const touch = useRef({ x: 0, y: 0, takenAt: 0 });
+  const touch = useRef({ x: 0, y: 0, since: 0, takenAt: 0 });
   const recent = useRef([{ x: 0, time: 0 }]);
   const scrolledForWidth = useRef(0);
 
@@ -86,13 +97,14 @@ export function TabPager({ pages, index, width, offset, onSwipeStart, onTurn }: 
   // Android's own scroll view would take each quick vertical swipe that isn't quite straight from the list in the page.
   const swipes: ViewProps = {
     onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY, timestamp } }) {
-      touch.current = { x: pageX, y: pageY, takenAt: 0 };
+      touch.current = { x: pageX, y: pageY, since: timestamp, takenAt: 0 };
       recent.current = [{ x: pageX, time: timestamp }];
       return false;
     },
     onMoveShouldSetResponderCapture({ target, nativeEvent: { pageX, pageY, timestamp, touches } }) {
       const field = TextInput.State.currentlyFocusedInput?.() as unknown; // missing in browsers
       if (field && field === target) return false; // the finger moves the cursor
+      if (touch.current.since === keptSince) return false;
       const x = Math.abs(pageX - touch.current.x);
       const y = Math.abs(pageY - touch.current.y);
       if (Math.max(x, y) < MIN_MOVE) recent.current[0]!.time = timestamp; // the finger hasn't moved yet

@@ -3,6 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Dimensions, Keyboard, ScrollView, Text, TextInput } from 'react-native';
 import { device } from '@/platform/device';
 import { openScreen } from '../../../tests/openScreen';
+import { keepTouch } from './TabPager';
 import { createTopTabs } from './topTabs';
 
 type Names = { Buddies: undefined; Fans: undefined; FanOf: undefined };
@@ -87,6 +88,9 @@ test.each([
   const field = {} as never;
   jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValueOnce(field); // its cursor is being moved
   expect(onMoveShouldSetResponderCapture({ ...touch(true), target: field })).toBe(false);
+  keepTouch(touch(false) as never); // on the time bar of a video
+  expect(onMoveShouldSetResponderCapture(touch(true))).toBe(false);
+  keepTouch({ nativeEvent: { timestamp: -1 } } as never);
   if (!tab) return;
   await fireEvent(parent!, 'responderGrant', touch(true));
   await fireEvent(parent!, 'responderMove', touch(true));
