@@ -8,6 +8,7 @@ import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { type Glyph, Icon } from '@/core/ui/Icon';
 import { Overlay } from '@/core/ui/Overlay';
+import { SafeSides } from '@/core/ui/SafeSides';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useText } from '@/i18n/i18n';
@@ -21,7 +22,7 @@ export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () =
   const text = useText();
   const { colors, quiet } = useTheme();
   const isLessMotion = usePrefersReducedMotion();
-  const { top, bottom, left, right } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const title = text('opinionScreen:allowAccessToTheCameraAndYourGalleryOnTheFollowingScreenTo');
 
   return (
@@ -29,40 +30,33 @@ export function PermissionsExplainer({ onContinue, onClose }: { onContinue: () =
       <Animated.View
         entering={isLessMotion ? fadeIn : slideIn}
         exiting={slideOut}
-        style={[
-          styles.page,
-          {
-            paddingTop: top,
-            paddingBottom: bottom,
-            paddingLeft: left,
-            paddingRight: right,
-            backgroundColor: colors.backgroundColor,
-          },
-        ]}
+        style={[styles.page, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}
       >
         <ThemedTopBar />
-        <ScrollView contentContainerStyle={styles.content}>
-          <Text role="heading" type="heading">
-            {title}
-          </Text>
-          <Reason icon={{ name: 'camera' }} label="Camera">
-            {text('opinionScreen:takePhotosOfWhatYouWantToPost')}
-          </Reason>
-          <Reason icon={{ name: 'video' }} label="Camera video">
-            {text('opinionScreen:captureVideosOfWhatYouWantToPost')}
-          </Reason>
-          <Reason icon={{ name: 'mic' }} label="Microphone">
-            {text('opinionScreen:recordAudioThatYouCanPostOrCommentOn')}
-          </Reason>
-          <Reason icon={{ name: 'image' }} label={text('opinionScreen:gallery')}>
-            {text('opinionScreen:selectPhotosAndVideosFromYourGalleryAndPublishThem')}
-          </Reason>
-          <Reason icon={{ name: 'folder' }} label={text('opinionScreen:storage')}>
-            {text('opinionScreen:downloadAndSaveImagesVideosMediaAndFiles')}
-          </Reason>
-          <Text color={quiet}>{text('opinionScreen:youCanChangeThisOptionLaterInTheApplicationConfiguration')}</Text>
-        </ScrollView>
-        <Button text={text('opinionScreen:continue')} onPress={onContinue} style={styles.button} />
+        <SafeSides style={styles.page}>
+          <ScrollView contentContainerStyle={styles.content}>
+            <Text role="heading" type="heading">
+              {title}
+            </Text>
+            <Reason icon={{ name: 'camera' }} label="Camera">
+              {text('opinionScreen:takePhotosOfWhatYouWantToPost')}
+            </Reason>
+            <Reason icon={{ name: 'video' }} label="Camera video">
+              {text('opinionScreen:captureVideosOfWhatYouWantToPost')}
+            </Reason>
+            <Reason icon={{ name: 'mic' }} label="Microphone">
+              {text('opinionScreen:recordAudioThatYouCanPostOrCommentOn')}
+            </Reason>
+            <Reason icon={{ name: 'image' }} label={text('opinionScreen:gallery')}>
+              {text('opinionScreen:selectPhotosAndVideosFromYourGalleryAndPublishThem')}
+            </Reason>
+            <Reason icon={{ name: 'folder' }} label={text('opinionScreen:storage')}>
+              {text('opinionScreen:downloadAndSaveImagesVideosMediaAndFiles')}
+            </Reason>
+            <Text color={quiet}>{text('opinionScreen:youCanChangeThisOptionLaterInTheApplicationConfiguration')}</Text>
+          </ScrollView>
+          <Button text={text('opinionScreen:continue')} onPress={onContinue} style={styles.button} />
+        </SafeSides>
       </Animated.View>
     </Overlay>
   );

@@ -11,6 +11,7 @@ import { Button } from '@/core/ui/Button';
 import { IconButton } from '@/core/ui/IconButton';
 import { openWebPage } from '@/core/ui/openWebPage';
 import { Overlay } from '@/core/ui/Overlay';
+import { SafeSides } from '@/core/ui/SafeSides';
 import { Separator } from '@/core/ui/Separator';
 import { Text } from '@/core/ui/Text';
 import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
@@ -40,42 +41,33 @@ export function Update() {
 function Prompt({ storePage, onClose }: { storePage: string; onClose: () => void }) {
   const text = useText();
   const { colors } = useTheme();
-  const { top, bottom, left, right } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const title = text('update:updateTitle');
 
   return (
     <Overlay label={title} onClose={onClose}>
-      <View
-        style={[
-          styles.page,
-          {
-            paddingTop: top,
-            paddingBottom: bottom,
-            paddingLeft: left,
-            paddingRight: right,
-            backgroundColor: colors.backgroundColor,
-          },
-        ]}
-      >
+      <View style={[styles.page, { paddingTop: top, paddingBottom: bottom, backgroundColor: colors.backgroundColor }]}>
         <ThemedTopBar />
-        <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
-        <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>
-          <View style={styles.logoBackground}>
-            <Image source={vokari} accessibilityLabel="Vokari" style={styles.logo} />
+        <SafeSides style={styles.page}>
+          <IconButton name="x" label={text('update:later')} onPress={onClose} style={styles.cross} />
+          <View style={[styles.card, { backgroundColor: colors.backgroundContainer }]}>
+            <View style={styles.logoBackground}>
+              <Image source={vokari} accessibilityLabel="Vokari" style={styles.logo} />
+            </View>
+            <Text role="heading" type="lead" weight="700" style={styles.title}>
+              {title}
+            </Text>
+            <Separator />
+            <View style={styles.buttons}>
+              <Button
+                text={text('update:updateButtonText')}
+                onPress={() => openWebPage(storePage)}
+                style={styles.button}
+              />
+              <Button text={text('update:later')} onPress={onClose} variant="outlined" style={styles.button} />
+            </View>
           </View>
-          <Text role="heading" type="lead" weight="700" style={styles.title}>
-            {title}
-          </Text>
-          <Separator />
-          <View style={styles.buttons}>
-            <Button
-              text={text('update:updateButtonText')}
-              onPress={() => openWebPage(storePage)}
-              style={styles.button}
-            />
-            <Button text={text('update:later')} onPress={onClose} variant="outlined" style={styles.button} />
-          </View>
-        </View>
+        </SafeSides>
       </View>
     </Overlay>
   );
