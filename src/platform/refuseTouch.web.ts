@@ -14,3 +14,6 @@ export function refuseTouch(event: GestureResponderEvent) {
   };
   EVENTS.forEach((type) => window.addEventListener(type, onNextEvent, true));
 }
+
+/** A browser presses texts by clicks, which `refuseTouch` cancels. */
+export const unlessRefused = {};
