@@ -1,5 +1,5 @@
 import { AccessibilityInfo, TextInput, type View } from 'react-native';
-import { focusDialog, focusScreen, notePress } from './readerFocus';
+import { focusDialog, focusScreen, isChosenByUser, notePress } from './readerFocus';
 
 const focused = jest.spyOn(AccessibilityInfo, 'sendAccessibilityEvent').mockImplementation(() => {});
 jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null as never);
@@ -19,6 +19,7 @@ test('the focus goes to what opens, and back to the button of the menu that has 
   notePress(menuButton);
   let closeMenu = () => {};
   expect(focusAfter(() => (closeMenu = focusDialog(menu)))).toEqual([menu]);
+  expect([menuButton, menu, item].map(isChosenByUser)).toEqual([false, false, true]);
   notePress(item);
   let leaveScreen = () => {};
   const pressItem = () => {
