@@ -95,7 +95,7 @@ const withoutUsername = ({ user_surname, user_name }: MentionBuddy) => ({ user_s
 function Buddies({ isChosen, onToggle }: Choice) {
   const inLanguage = useInLanguage();
   const [search, setSearch] = useState('');
-  const buddies = useBuddies();
+  const buddies = useBuddies(true);
   const isFound = matchesName(search);
   const found = buddies.filter((buddy) => isFound(withoutUsername(buddy)));
   return (

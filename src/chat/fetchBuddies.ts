@@ -30,6 +30,12 @@ const asMentionBuddy = (buddy: FlatUserRow): MentionBuddy => ({
 /** The answer may contain thousands of buddies, so it is not reloaded often. */
 const FRESH_MS = 10 * 60_000;
 
+/**
+ * How old the buddies may be while the user chooses one: the other person may have accepted a buddy request or ended the
+ * relation just now, which no live event reports.
+ */
+export const CHOICE_FRESH_MS = 10_000;
+
 /** Stores all buddies for `useBuddies`. A change of a buddy relation invalidates the query. */
 export const fetchBuddies = (staleTime = FRESH_MS) =>
   queryClient.fetchQuery({
@@ -44,12 +50,12 @@ export const fetchBuddies = (staleTime = FRESH_MS) =>
   });
 
 /**
- * The buddies to whom the user can send something. The stored ones are shown at once, and reloaded if they are old, since
- * another person may have ended the relation. Blocked people stay buddies on the server, but can't receive anything.
+ * The buddies to whom the user can send something. The stored ones are shown at once, and reloaded if they are old.
+ * `isChoosing`: the user sees them now. Blocked people stay buddies on the server, but can't receive anything.
  */
-export function useBuddies(): MentionBuddy[] {
+export function useBuddies(isChoosing = false): MentionBuddy[] {
   const isBlocked = useIsBlocked();
   const buddies = useStored(storage.buddies) ?? [];
-  useEffect(() => void fetchBuddies().catch(logBug), []);
+  useEffect(() => void fetchBuddies(isChoosing ? CHOICE_FRESH_MS : FRESH_MS).catch(logBug), [isChoosing]);
   return buddies.filter((buddy) => !isBlocked(buddy.user_id ?? buddy.id));
 }

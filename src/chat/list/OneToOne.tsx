@@ -18,19 +18,13 @@ import { Text } from '@/core/ui/Text';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { conversationsQuery, reloadFromFirstPage, trackListInView } from '../conversations';
-import { fetchBuddies, useBuddies } from '../fetchBuddies';
+import { CHOICE_FRESH_MS, fetchBuddies, useBuddies } from '../fetchBuddies';
 import { LastSeenMenu } from './LastSeenMenu';
 import { type ListedPartner, OneToOneCard } from './OneToOneCard';
 
 const renderItem = withErrorBoundary<ListedPartner>(({ item }) => <OneToOneCard row={item} />);
 const idOf = ({ user_id }: ListedPartner) => user_id;
 const keyExtractor = (row: ListedPartner) => String(idOf(row));
-
-/**
- * During a search, the stored buddies may be at most this old: the person may have accepted a buddy request just now,
- * which no live event reports.
- */
-const SEARCH_STALE_MS = 10_000;
 
 /** Reloads the buddies if they are older than `staleTime`. Returns a function that stops the retries. */
 function refreshBuddies(staleTime?: number) {
@@ -63,7 +57,7 @@ function Conversations() {
   const isSearching = search.trim() !== '';
   const [listKey, scrollToTop] = useReducer((count: number) => count + 1, 0);
   useFocusEffect(useCallback(() => refreshBuddies(), []));
-  useEffect(() => (isSearching ? refreshBuddies(SEARCH_STALE_MS) : undefined), [isSearching]);
+  useEffect(() => (isSearching ? refreshBuddies(CHOICE_FRESH_MS) : undefined), [isSearching]);
   useFocusEffect(useCallback(() => trackListInView(scrollToTop), [])); // after a while, the list starts again at page 1
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   useOnScreenLeft(() => setSearch(''));

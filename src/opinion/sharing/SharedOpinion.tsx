@@ -34,8 +34,8 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
   const inLanguage = useInLanguage();
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
-  const buddies = useBuddies();
   const hasSearch = search.trim() !== '';
+  const buddies = useBuddies(hasSearch);
   const searchResults = hasSearch ? buddies.filter(matchesName(search)) : [];
   const { count, isSelected, toggle, isSending, handleShare } = useBuddySelection(opinion, onClose);
   const isTyping = useKeyboardHeight() > 0;
