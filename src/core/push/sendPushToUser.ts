@@ -68,8 +68,11 @@ const hasBlockedMe = (user_id: number) =>
  */
 export async function sendPushToUser(user_id: number, textIn: (inLanguage: InLanguage) => PushText): Promise<void> {
   try {
-    const { user_notif_token, user_lang } = await call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`);
-    if (await hasBlockedMe(user_id)) return; // the receiver's phone shows every push, so none may be sent
+    const [{ user_notif_token, user_lang }, isBlocked] = await Promise.all([
+      call<PushTokenInfo>(`api/user/get-notifications-token/${user_id}`),
+      hasBlockedMe(user_id),
+    ]);
+    if (isBlocked) return; // the receiver's phone shows every push, so none may be sent
     const isFrench = user_lang?.user_lang_session === 'fr';
     await postPush(
       user_notif_token?.user_notif_token,
