@@ -82,6 +82,19 @@ describe('the bell', () => {
     expect(loadedNotifications()[0]?.notif_id).toBe(29);
   });
 
+  it('counts a new notification after a failed first load, although a blocked person has sent older ones', async () => {
+    const notifications = [1, 2, 3].map((id) => ({ id, isNew: false }));
+    storeBlock(1, true);
+    storeBlock(2, true);
+    answers['GET api/paginated_notifs?page=1'] = { status: 403, body: {} }; // isn't retried
+    followNotifications(controller.signal);
+    await jest.advanceTimersByTimeAsync(5000);
+    serveNotifications(notifications);
+    notifications.push({ id: 4, isNew: true });
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(badge()).toBe(1);
+  });
+
   it('counts the next notification after the open list has loaded one itself', async () => {
     const notifications = [{ id: 1, isNew: false }];
     serveNotifications(notifications);

@@ -76,7 +76,9 @@ export function followNotifications(signal: AbortSignal) {
     // The open list loads notifications too. So the ones that are new since the last confirmation may be in it already.
     const toConfirm = newerThan(answer.data, confirmed);
     if (unconfirmed !== undefined) {
-      const hidden = newerThan(page, listed).filter(({ notif_from }) => isBlocked(notif_from));
+      // After a failed first load the list is empty, although most of the page is old.
+      const arrived = listed.length === 0 ? page.slice(0, unconfirmed) : newerThan(page, listed);
+      const hidden = arrived.filter(({ notif_from }) => isBlocked(notif_from));
       addToBadge(countNew(page, listed, unconfirmed) - hidden.length);
       reloadChanged(toConfirm.map(recordIdsOf));
     }
