@@ -12,6 +12,8 @@ type Props = { opinion: OpinionRecord; width: number; height: number };
 
 /** The height of the native player's seek bar and buttons. */
 const PLAYER_CONTROLS = 80;
+/** The height of the author's picture and the buttons below it, with the top bar above them. */
+const COLUMN_HEIGHT = wp(400);
 /** The fade starts above the first counter. `SHADE` makes white text readable on a white clip. */
 const FADE_HEIGHT = wp(430);
 const [CLEAR, SHADE, DARK] = ['#00000000', '#00000090', '#000000B3'];
@@ -34,7 +36,7 @@ export const Clip = memo(function Clip({ opinion, width, height }: Props) {
       </ClipMedia>
       <View style={[styles.overlay, { bottom }]}>
         <DescriptionClips opinion={opinion} />
-        <ComponantClips opinion={opinion} />
+        <ComponantClips opinion={opinion} isLow={height - insets.top - bottom < COLUMN_HEIGHT} />
       </View>
     </View>
   );

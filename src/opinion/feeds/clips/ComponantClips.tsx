@@ -24,33 +24,39 @@ import { SondLikeCounter } from '../../card/SondLikeCounter';
 import { SondShareCounter } from '../../card/SondShareCounter';
 import { updateViewCount } from '../../record/views';
 
-type Props = { opinion: OpinionRecord };
+type Props = {
+  opinion: OpinionRecord;
+  /** The author's picture is beside the buttons, since the page is too low for all of them, such as in split screen. */
+  isLow: boolean;
+};
 
 /** The column of buttons at a clip's right edge. Each mount counts one view. */
-export function ComponantClips({ opinion: record }: Props) {
+export function ComponantClips({ opinion: record, isLow }: Props) {
   const opinion = useOptimisticRecord(record, 'sond_id');
   const { sond_id, sond_views, sond_picture, sond_media_download } = opinion;
   const inLanguage = useInLanguage();
   const views = formatCash(sond_views ?? 0);
   useEffect(() => updateViewCount(sond_id), [sond_id]);
   return (
-    <View style={styles.column}>
+    <View style={isLow ? styles.row : styles.column}>
       <SondUserClips opinion={opinion} />
-      <View accessible role="img" aria-label={`${inLanguage('Vues', 'Views')}, ${views}`} style={styles.views}>
-        <Icon name="eye" />
-        <Text weight="700">{views}</Text>
+      <View style={styles.column}>
+        <View accessible role="img" aria-label={`${inLanguage('Vues', 'Views')}, ${views}`} style={styles.views}>
+          <Icon name="eye" />
+          <Text weight="700">{views}</Text>
+        </View>
+        <SondLikeCounter opinion={opinion} isOnClip />
+        <SondCommentCounter opinion={opinion} />
+        {!!sond_media_download && !!sond_picture && (
+          <DownloadButton uri={sond_picture} onDownload={downloadFileLibrary} size={28} color={color.white} />
+        )}
+        <SondShareCounter opinion={opinion} isOnClip />
       </View>
-      <SondLikeCounter opinion={opinion} isOnClip />
-      <SondCommentCounter opinion={opinion} />
-      {!!sond_media_download && !!sond_picture && (
-        <DownloadButton uri={sond_picture} onDownload={downloadFileLibrary} size={28} color={color.white} />
-      )}
-      <SondShareCounter opinion={opinion} isOnClip />
     </View>
   );
 }
 
-function SondUserClips({ opinion: { sond_user: user_id, user } }: Props) {
+function SondUserClips({ opinion: { sond_user: user_id, user } }: Pick<Props, 'opinion'>) {
   const inLanguage = useInLanguage();
   const { push } = useAppNavigation();
   const { user_surname, user_name } = user;
@@ -69,7 +75,7 @@ function SondUserClips({ opinion: { sond_user: user_id, user } }: Props) {
   );
 }
 
-function SondCommentCounter({ opinion }: Props) {
+function SondCommentCounter({ opinion }: Pick<Props, 'opinion'>) {
   const { sond_id, comments, comments_count, suggestions_count } = opinion;
   const inLanguage = useInLanguage();
   const { highlight } = useTheme();
@@ -97,6 +103,7 @@ function SondCommentCounter({ opinion }: Props) {
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', gap: space.m, pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m, pointerEvents: 'box-none' },
   author: { marginBottom: space.m },
   circle: { width: wp(50) },
   views: { alignItems: 'center', marginBottom: space.s }, // space for the reaction pictures below
