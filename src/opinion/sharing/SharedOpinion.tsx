@@ -50,7 +50,7 @@ export function SharedOpinion({ opinion, onClose, onReshare }: Props) {
       hasCloseButton
       withoutPadding
       closesByTapBeside={count === 0}
-      minHeight={searchResults.length > 0 ? wp(340) : undefined}
+      minHeight={searchResults.length > 1 ? wp(340) : undefined} // a single result leaves the dialog lower than this
       title={text('sharedOpinion:shareOpinion')}
       onClose={onClose}
       actions={<Button text={text('sharedOpinion:share')} disabled={isSending} onPress={handleShare} />}
