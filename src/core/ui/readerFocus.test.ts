@@ -2,7 +2,7 @@ import { AccessibilityInfo, TextInput, type View } from 'react-native';
 import { focusDialog, focusScreen, isChosenByUser, notePress } from './readerFocus';
 
 const focused = jest.spyOn(AccessibilityInfo, 'sendAccessibilityEvent').mockImplementation(() => {});
-jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null as never);
+const focusedField = jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null as never);
 
 const view = () => ({ isConnected: true, parentElement: null }) as unknown as View & { isConnected: boolean };
 
@@ -29,4 +29,16 @@ test('the focus goes to what opens, and back to the button of the menu that has 
   };
   expect(focusAfter(pressItem)).toEqual([screen]);
   expect(focusAfter(leaveScreen)).toEqual([menuButton]);
+});
+
+test('a field of a new screen keeps the focus, but not one of the screen below', () => {
+  jest.useFakeTimers();
+  const [screen, ownField, fieldBelow] = [view(), view(), view()];
+  focusedField.mockReturnValue(fieldBelow as never);
+  expect(focusAfter(() => focusScreen(screen))).toEqual([screen]);
+  const openWithField = () => {
+    focusScreen(screen);
+    focusedField.mockReturnValue(ownField as never);
+  };
+  expect(focusAfter(openWithField)).toEqual([]);
 });

@@ -65,4 +65,7 @@ export const focusDialog = (first: View | null) =>
   focusOpened(first, (field) => (first as HostView).parentElement?.contains(field));
 
 /** The same for a new screen. Only for Android, where its screen reader would say the control that was pressed again. */
-export const focusScreen = (first: View | null) => focusOpened(first, () => true);
+export function focusScreen(first: View | null) {
+  const fieldBefore = TextInput.State.currentlyFocusedInput(); // on the covered screen, it may still have the focus
+  return focusOpened(first, (field) => field !== fieldBefore);
+}
