@@ -27,15 +27,19 @@ export const withReplies = (comment: CommentRecord) => [
 
 /**
  * The rows of a list: each reply is a row of its own, since one row with hundreds of replies would block the phone. The
- * comments of blocked people are left out, with all their replies. Don't use this as the query's `select`: then every
- * row below a new one would be copied and re-rendered.
+ * comments of blocked people are left out. One that others have answered stays: `CommentRow` hides its content, and the
+ * viewer can still read, edit and delete the replies. Don't use this as the query's `select`: then every row below a new
+ * one would be copied and re-rendered.
  */
 export function commentRows(
   { pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>,
   isBlocked: (user_id: number) => boolean,
 ) {
   const isShown = ({ com_user }: CommentRecord) => !isBlocked(com_user);
-  const rowsOf = (comment: CommentRecord) => (isShown(comment) ? withReplies(comment).filter(isShown) : []);
+  function rowsOf(comment: CommentRecord) {
+    const replies = withReplies(comment).slice(1).filter(isShown);
+    return isShown(comment) || replies.length > 0 ? [comment, ...replies] : [];
+  }
   return { ...rest, pages: pages.map((page) => ({ ...page, data: page.data.flatMap(rowsOf) })) };
 }
 

@@ -31,11 +31,12 @@ test.each([
   expect(withReplies(comment).map(({ com_id }) => com_id)).toEqual(ids);
 });
 
-test('leaves out the comments of blocked people and the replies to them, but no page', () => {
+test('leaves out the comments of blocked people, except those that others have answered, but no page', () => {
   const comment = (com_id: number, com_user: number, subcomments: object[] = []) => ({ com_id, com_user, subcomments });
-  const pages = [[comment(1, 9, [comment(2, 5)])], [comment(3, 5, [comment(4, 9), comment(5, 6)])]].map((data) => ({
-    data,
-  }));
+  const pages = [
+    [comment(1, 9, [comment(2, 9)])],
+    [comment(3, 5, [comment(4, 9), comment(5, 6)]), comment(6, 9, [comment(7, 5)])],
+  ].map((data) => ({ data }));
   const rows = commentRows({ pages, pageParams: [1, 2] } as never, (user_id) => user_id === 9);
-  expect(rows.pages.map(({ data }) => data.map(({ com_id }) => com_id))).toEqual([[], [3, 5]]);
+  expect(rows.pages.map(({ data }) => data.map(({ com_id }) => com_id))).toEqual([[], [3, 5, 6, 7]]);
 });
