@@ -78,9 +78,13 @@ test('the chat tab counts every message without polling, also after the live cha
   await isSubscribed;
   await page.waitForTimeout(500);
   await expect(unread(3)).toBeVisible();
+  const wait = async () => {
+    await page.clock.fastForward(10_000);
+    await page.waitForTimeout(500);
+  };
+  await wait(); // after a sign-in, the messages are counted again once the list of blocked people has arrived
   loads = 0;
-  await page.clock.fastForward(10_000);
-  await page.waitForTimeout(500);
+  await wait();
   expect(loads).toBe(0);
   await Promise.all([write(), write(), write()]);
   await expect(unread(6)).toBeVisible();
