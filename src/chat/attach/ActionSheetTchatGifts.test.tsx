@@ -34,7 +34,7 @@ test('after a gift, the sheet closes and a message shows the receiver and the ne
 
 test('coins that have arrived since the last load can be spent, but not before the balance is loaded', async () => {
   storage.userBalance.set(0);
-  await dev('rule', { method: 'GET', path: 'api/transactions', status: 500 });
+  await dev('rule', { method: 'GET', path: 'api/transactions', status: 500, delay: 300 });
   storage.giftsPrice.set(await call<GiftType[]>('api/types_recompenses', { withoutSuccessFlag: true }));
   await render(<ActionSheetTchatGifts open onClose={() => {}} receiver={ben} />);
   await fireEvent.press(screen.getByRole('radio', { name: 'Rose, 1 coin' }));
