@@ -81,7 +81,7 @@ test.each([
 test.each([
   ['Oui', ['OuiM', 'OuiMe', 'Mer'], 0, 'Mer'], // a busy phone has not emptied the field yet
   ['Oui', ['O', 'Ou', 'Oui', 'Oui!'], 0, 'Oui!'],
-  ['?', ['?'], 0, '?'],
+  ['😂', ['😂'], 0, '😂'],
   ['Oui', ['Oui'], 400, 'Oui'], // pasted
 ])('after %j, a field that reports %j ends with what the user has typed since', async (sent, changes, pause, typed) => {
   composer.onType(sent);
