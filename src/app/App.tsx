@@ -1,7 +1,8 @@
-import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
-import { Suspense, useEffect } from 'react';
+import { DarkTheme, DefaultTheme, type LinkingOptions, NavigationContainer } from '@react-navigation/native';
+import { Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { containerRules } from '@/core/navigation/rules';
+import type { RouteParams } from '@/core/navigation/routes';
 import { useSession } from '@/core/session/session';
 import { useTheme } from '@/core/theme/theme';
 import { doubleTapGuard, noteNewView } from '@/core/ui/doubleTapGuard';
@@ -11,7 +12,7 @@ import { hideSplash } from '@/platform/app';
 import { useIsReady } from './bootstrap';
 import { FallbackComponent } from './FallbackComponent';
 import { LockedSession } from './LockedSession';
-import { clearPendingLink, deepLinkConfig, navigationRef, openFurtherLinks } from './navigation/deepLinks';
+import { clearPendingLink, createLinking, navigationRef, openFurtherLinks } from './navigation/deepLinks';
 import { reloadVisible } from './navigation/reloadChanged';
 import { Providers } from './Providers';
 import { RootSwitch } from './RootSwitch';
@@ -21,7 +22,7 @@ function onScreenChanged() {
   reloadVisible();
 }
 
-function Navigation() {
+function Navigation({ linking }: { linking: LinkingOptions<RouteParams> }) {
   const { colors, byTheme } = useTheme();
   const base = byTheme(DefaultTheme, DarkTheme);
   const isLocked = useSession((state) => state.isLocked);
@@ -31,7 +32,7 @@ function Navigation() {
   return (
     <NavigationContainer
       ref={navigationRef}
-      linking={deepLinkConfig}
+      linking={linking}
       documentTitle={{ formatter: () => 'Vokari' }}
       theme={{ ...base, colors: { ...base.colors, background: colors.backgroundColor } }}
       onStateChange={onScreenChanged}
@@ -48,12 +49,13 @@ function Navigation() {
 }
 
 export function App() {
+  const [linking] = useState(createLinking); // outside of the error boundary, so that it survives a crash
   if (!useIsReady()) return null;
   // If the screen of a link has crashed, the next start must not open the link again.
   return (
     <ErrorBoundary fallback={(retry) => <FallbackComponent onRetry={retry} />} onError={clearPendingLink}>
       <Providers>
-        <Navigation />
+        <Navigation linking={linking} />
       </Providers>
     </ErrorBoundary>
   );
