@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { profileKeys } from '@/core/cache/keys';
 import type { RouteParams } from '@/core/navigation/routes';
 import { useAppNavigation } from '@/core/navigation/useAppNavigation';
+import { useLeaveScreen } from '@/core/navigation/useLeaveScreen';
 import { Button } from '@/core/ui/Button';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { Loading } from '@/core/ui/Loading';
@@ -18,6 +19,7 @@ export function ProfilUserName() {
   const { user_username } = useRoute<RouteProp<RouteParams, 'ProfilUserName'>>().params;
   const text = useText();
   const { navigate, replace } = useAppNavigation();
+  useLeaveScreen(); // the screen below may be an empty one
   const { data: user_id, isError } = useQuery({
     queryKey: profileKeys.userId(user_username),
     queryFn: ({ signal }) => fetchUserId(user_username, signal),
