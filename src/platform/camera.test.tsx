@@ -4,12 +4,14 @@ import { wait } from '../../tests/time';
 import { type CameraHandle, CameraView } from './camera';
 import { microphone, reportPlaying } from './audioSession';
 
-const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn() };
+const mockLens = { takePictureAsync: jest.fn(), recordAsync: jest.fn(), stopRecording: jest.fn(), zoom: 0 };
 jest.mock('expo-camera', () => {
-  const { useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
+  const { useEffect, useImperativeHandle } = jest.requireActual<typeof import('react')>('react');
   return {
-    CameraView: ({ ref }: { ref: React.Ref<unknown> }) => {
+    CameraView: ({ ref, mode, zoom }: { ref: React.Ref<unknown>; mode: string; zoom: number }) => {
       useImperativeHandle(ref, () => mockLens, []);
+      useEffect(() => void (mockLens.zoom = zoom), [zoom]);
+      useEffect(() => void (mockLens.zoom = 0), [mode]); // as on iOS
       return null;
     },
   };
@@ -19,9 +21,9 @@ jest.mock('./mediaInfo', () => ({
   pictureSize: async () => ({ width: 1080, height: 1920 }),
 }));
 
-async function openCamera() {
+async function openCamera(zoom = 0) {
   const ref = createRef<CameraHandle>();
-  const view = await render(<CameraView ref={ref} side="back" light="off" zoom={0} onReady={() => {}} />);
+  const view = await render(<CameraView ref={ref} side="back" light="off" zoom={zoom} onReady={() => {}} />);
   return { camera: ref.current!, leave: view.unmount };
 }
 
@@ -68,6 +70,17 @@ test('a stop is repeated, since the camera ignores it while the recording is sta
   await recordingBegins();
   camera.stopRecording();
   expect(await outcome(video)).toEqual({ uri: 'file:///film.mp4' });
+});
+
+test.each([0.5, 1])('a video keeps the zoom %d, which iOS loses when the mode changes', async (zoom) => {
+  simulateSlowCamera();
+  const { camera } = await openCamera(zoom);
+  const { video } = await startRecording(camera);
+  await recordingBegins();
+  expect(mockLens.zoom).toBeCloseTo(zoom);
+  expect(mockLens.zoom).toBeLessThanOrEqual(1); // more would crash the app
+  camera.stopRecording();
+  await outcome(video);
 });
 
 test('a recording that is stopped before it began rejects', async () => {
