@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanima
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { animateTo } from '@/core/media/viewer/pictureGestures';
-import { clamp, pageAfterSwipe } from '@/core/media/viewer/zoom';
+import { clamp, pageAfterPan } from '@/core/media/viewer/zoom';
 import type { Story } from '@/core/records/stories';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage } from '@/i18n/i18n';
@@ -50,9 +50,9 @@ export function StoryPager({ stories, clock, isLocked, closeReply }: Props) {
       'worklet';
       position.set(clamp(index - translationX / width, 0, last));
     })
-    .onEnd(({ velocityX }) => {
+    .onEnd((finger, isReleased) => {
       'worklet';
-      const next = clamp(pageAfterSwipe(position.get(), velocityX), 0, last);
+      const next = isReleased ? pageAfterPan(index, finger, { width, last }) : index;
       position.set(animateTo(next));
       scheduleOnRN(show, next);
     })

@@ -50,3 +50,16 @@ export function pageAfterSwipe(position: number, velocity: number): number {
   if (velocity > FLICK_SPEED) return Math.floor(position);
   return Math.round(position);
 }
+
+/** The page to show after a pan gesture that began on `page` and moved the pages sideways. */
+export function pageAfterPan(
+  page: number,
+  { translationX, velocityX }: { translationX: number; velocityX: number },
+  { width, last }: { width: number; last: number },
+): number {
+  'worklet';
+  // While Android is busy, it reports a quick swipe as a single movement. That one starts the gesture, but isn't part of
+  // its translation. So the next 20 ms of the movement are added: they show in which direction the finger went.
+  const moved = translationX + velocityX * 0.02;
+  return clamp(pageAfterSwipe(page - moved / width, velocityX), 0, last);
+}
