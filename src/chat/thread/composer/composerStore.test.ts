@@ -79,16 +79,25 @@ test.each([
 });
 
 test.each([
-  ['Oui', ['OuiM', 'OuiMe', 'Mer'], 0, 'Mer'], // a busy phone has not emptied the field yet
-  ['Oui', ['O', 'Ou', 'Oui', 'Oui!'], 0, 'Oui!'],
-  ['😂', ['😂'], 0, '😂'],
-  ['Oui', ['Oui'], 400, 'Oui'], // pasted
-])('after %j, a field that reports %j ends with what the user has typed since', async (sent, changes, pause, typed) => {
+  // The phone has not emptied the field yet.
+  ['Oui', 'busy', ['OuiM', 'OuiMe', 'Mer'], ['M', 'Me', 'Mer']],
+  ['ok', 'busy', ['oko', 'okok', 'oka'], ['o', 'ok', 'oka']],
+  // The field was empty.
+  ['Oui', 'busy', ['O', 'Ou', 'Oui', 'Oui!'], ['O', 'Ou', 'Oui', 'Oui!']],
+  ['😂', 'busy', ['😂', '😂😂'], ['😂', '😂😂']],
+  ['Oui', 'idle', ['Oui '], ['Oui ']], // a word that the keyboard has suggested
+])('after %j, on a phone that is %s, a field that reports %j contains %j', async (sent, phone, reported, typed) => {
+  jest.useFakeTimers();
   composer.onType(sent);
   await composer.onSendMessage();
-  await wait(pause);
-  changes.forEach(composer.onType);
-  expect(state().text).toBe(typed);
+  if (phone === 'busy') jest.setSystemTime(Date.now() + 1000);
+  else jest.advanceTimersByTime(200);
+  const drafts = reported.map((text) => {
+    composer.onType(text);
+    return state().text;
+  });
+  jest.useRealTimers();
+  expect(drafts).toEqual(typed);
 });
 
 test('shared content is added to the draft', async () => {
