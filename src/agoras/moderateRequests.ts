@@ -6,6 +6,7 @@ import { findInPages } from '@/core/api/pages';
 import { segment } from '@/core/api/segment';
 import { sendPushToUser } from '@/core/push/sendPushToUser';
 import type { UserRow } from '@/core/records/profile';
+import { announceAnswer } from '@/core/ui/announce';
 import { fetchPendingUsers, loadMembers } from './api';
 import { isAdministrator } from './membershipState';
 
@@ -46,8 +47,8 @@ export const removeUser = (ago_id: number, user: Person) =>
     async () => !(await findPending(ago_id, user)) && !(await findMember(ago_id, user)),
   );
 
-export const approveRequest = (ago_id: number, user: Person) =>
-  sendIdempotent(
+export async function approveRequest(ago_id: number, user: Person) {
+  await sendIdempotent(
     () =>
       call('api/agoras/moderate-request', {
         method: 'POST',
@@ -55,6 +56,8 @@ export const approveRequest = (ago_id: number, user: Person) =>
       }),
     async () => !!(await findMember(ago_id, user)),
   );
+  announceAnswer(true);
+}
 
 /**
  * Sends a push to a user whose request was approved. After an approval on the agora's own screens, the push names the
@@ -83,4 +86,5 @@ export async function refuseRequest(ago_id: number, user: Person) {
   const isPending = await withShortTimeout(findPending(ago_id, user)).catch(() => true);
   if (!isPending) throw new ApiFailure('refused', 'No such request');
   await removeUser(ago_id, user);
+  announceAnswer(false);
 }

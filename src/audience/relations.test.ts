@@ -1,6 +1,7 @@
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { User } from '@/core/records/profile';
 import { session } from '@/core/session/session';
+import { announceAnswer } from '@/core/ui/announce';
 import { showAlert } from '@/platform/dialogs';
 import { wait } from '../../tests/time';
 import { changeBuddy, changeFan } from './relations';
@@ -9,6 +10,7 @@ import { buddyState, isFan, relationsFromInfo, withBuddyState, withFan } from '.
 
 jest.mock('@/platform/dialogs');
 jest.mock('@/core/api/retry');
+jest.mock('@/core/ui/announce');
 
 const me = 1;
 const stranger: UserWithRelations = {
@@ -49,17 +51,19 @@ beforeEach(() => {
 
 afterEach(() => wait(5)); // pushes and reloads continue after a change
 
-it.each<[BuddyState, BuddyState, string[]]>([
-  ['none', 'requestSent', ['POST request-buddy']],
-  ['requestSent', 'none', ['DELETE request-cancel-buddy']],
-  ['requestReceived', 'buddies', ['POST approve-request-buddy']],
-  ['requestReceived', 'none', ['POST refuse-buddy-invitation']],
-  ['buddies', 'none', ['DELETE delete-buddy']],
-  ['buddies', 'buddies', []], // nothing to change
-])('the change from "%s" to "%s" sends %j', async (from, to, sent) => {
+it.each<[BuddyState, BuddyState, string[], [boolean][]]>([
+  ['none', 'requestSent', ['POST request-buddy'], []],
+  ['requestSent', 'none', ['DELETE request-cancel-buddy'], []],
+  ['requestReceived', 'buddies', ['POST approve-request-buddy'], [[true]]],
+  ['requestReceived', 'none', ['POST refuse-buddy-invitation'], [[false]]],
+  ['buddies', 'none', ['DELETE delete-buddy'], []],
+  ['buddies', 'buddies', [], []], // nothing to change
+])('the change from "%s" to "%s" sends %j and announces the answers %j', async (from, to, sent, answers) => {
+  jest.mocked(announceAnswer).mockClear();
   const onFailure = jest.fn();
   await changeBuddy(withBuddyState(stranger, from, me), to, { onFailure });
   expect(calls).toEqual(sent);
+  expect(jest.mocked(announceAnswer).mock.calls).toEqual(answers);
   expect(onFailure).not.toHaveBeenCalled();
 });
 

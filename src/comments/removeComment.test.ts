@@ -2,9 +2,11 @@ import { opinionKeys } from '@/core/cache/keys';
 import { clearCache, queryClient } from '@/core/cache/queryClient';
 import type { CommentRecord } from '@/core/records/opinions';
 import { session } from '@/core/session/session';
+import { announce } from '@/core/ui/announce';
 import { removeComment } from './removeComment';
 
 jest.mock('@/core/api/retry');
+jest.mock('@/core/ui/announce');
 
 const reply = { com_id: 4, com_sond: '7', com_parent: 3 } as CommentRecord;
 const parent = { com_id: 3, com_sond: 7, com_parent: 0, subcomments: [reply], subcomments_count: 1 } as CommentRecord;
@@ -28,6 +30,7 @@ function mockBackEnd(deletion: object | undefined, remaining: CommentRecord[]) {
 }
 
 beforeEach(() => {
+  jest.clearAllMocks();
   session.dispatch({ type: 'RESTORE_TOKEN', payload: 'token' });
   queryClient.setQueryData(feed, [opinion]);
   queryClient.setQueryData(comments, pagesOf(parent));
@@ -51,6 +54,7 @@ test.each([
 ])('a deleted reply disappears from all lists: %s', async (_case, answer) => {
   mockBackEnd(answer, [withoutReplies]);
   await removeComment(reply);
+  expect(jest.mocked(announce).mock.calls).toEqual([['Commentaire supprimé']]);
   expect(shown()).toEqual([[{ ...opinion, last_comment: withoutReplies }], pagesOf(withoutReplies)]);
 });
 
@@ -60,5 +64,6 @@ test.each([
 ])('a deletion that is %s fails and changes no list', async (_case, answer) => {
   mockBackEnd(answer, [parent]);
   await expect(removeComment(reply)).rejects.toThrow();
+  expect(announce).not.toHaveBeenCalled();
   expect(shown()).toEqual([[opinion], pagesOf(parent)]);
 });

@@ -1,4 +1,5 @@
 import { AccessibilityInfo, AppState } from 'react-native';
+import { inLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { perSession } from '../session/perSession';
 
@@ -16,6 +17,12 @@ export function announce(message: string) {
   if (messages.size === 0) setTimeout(() => sayAll(messages), DELAY_MS);
   messages.add(message);
 }
+
+/** For a request of another person. Its buttons disappear when it is answered. */
+export const announceAnswer = (isAccepted: boolean) =>
+  announce(
+    isAccepted ? inLanguage('Demande acceptée', 'Request accepted') : inLanguage('Demande refusée', 'Request refused'),
+  );
 
 function sayAll(messages: Set<string>) {
   const isSameSession = messages === waitingMessages();

@@ -5,6 +5,8 @@ import { segment } from '@/core/api/segment';
 import { storiesListKeys } from '@/core/cache/keys';
 import { queryClient } from '@/core/cache/queryClient';
 import type { Story } from '@/core/records/stories';
+import { announce } from '@/core/ui/announce';
+import { inLanguage } from '@/i18n/i18n';
 import { fetchStory } from '../api';
 
 /** Deletes one of the user's own stories. If it no longer exists, that is a success too. */
@@ -18,4 +20,5 @@ export async function deleteStory(story_id: number): Promise<void> {
   await queryClient.cancelQueries({ queryKey }); // a running load would add the story again
   queryClient.setQueryData<Story[]>(queryKey, (own) => own?.filter((story) => story.story_id !== story_id));
   void queryClient.invalidateQueries({ queryKey });
+  announce(inLanguage('Statut supprimé', 'Story deleted'));
 }
