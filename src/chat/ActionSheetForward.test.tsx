@@ -4,6 +4,7 @@ import { call } from '@/core/api/call';
 import type { MentionBuddy } from '@/core/records/profile';
 import { storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
+import { openScreen } from '../../tests/openScreen';
 import { ActionSheetForward } from './ActionSheetForward';
 
 jest.mock('@/core/api/call');
@@ -27,7 +28,7 @@ beforeEach(async () => {
     { user_id: 2, user_surname: 'Jane', user_name: 'Doe', user_username: 'jd' },
     { id: 3, user_surname: 'Max', user_name: 'Roy', user_username: 'max' },
   ] as unknown as MentionBuddy[]);
-  await render(<ActionSheetForward open forwardMessages={[8, 5]} {...callbacks} />);
+  await render(<ActionSheetForward open forwardMessages={[8, 5]} {...callbacks} />, { wrapper: openScreen() });
 });
 
 test.each([

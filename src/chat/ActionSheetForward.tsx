@@ -8,7 +8,6 @@ import { space, wp } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { background_opinion } from '@/core/ui/assets';
 import { Button } from '@/core/ui/Button';
-import { EmptyState } from '@/core/ui/EmptyState';
 import { RadioCircle } from '@/core/ui/RadioButton';
 import { SearchField } from '@/core/ui/SearchField';
 import { Separator } from '@/core/ui/Separator';
@@ -21,6 +20,7 @@ import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { showAlert } from '@/platform/dialogs';
 import { useBuddies } from './fetchBuddies';
+import { NoBuddyFound } from './NoBuddyFound';
 import { forwardTo, notForwardedText, receiverId } from './forwardTo';
 
 type Props = {
@@ -111,7 +111,7 @@ function Buddies({ isChosen, onToggle }: Choice) {
         keyExtractor={(buddy) => String(receiverId(buddy))}
         renderItem={({ item }) => <Receiver buddy={item} isChosen={isChosen(item)} onToggle={onToggle} />}
         ItemSeparatorComponent={Separator}
-        ListEmptyComponent={<EmptyState icon={{ name: 'users' }} text={inLanguage('Aucun pote', 'No buddy')} />}
+        ListEmptyComponent={<NoBuddyFound icon={{ name: 'users' }} text={inLanguage('Aucun pote', 'No buddy')} />}
         keyboardShouldPersistTaps="handled"
       />
     </>
