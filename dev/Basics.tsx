@@ -11,6 +11,7 @@ import { CountBadge } from '@/core/ui/CountBadge';
 import { Icon } from '@/core/ui/Icon';
 import { IconButton } from '@/core/ui/IconButton';
 import { Picture } from '@/core/ui/Picture';
+import { PlainBar } from '@/core/ui/PlainBar';
 import { RadioButton } from '@/core/ui/RadioButton';
 import { Return } from '@/core/ui/Return';
 import { Separator } from '@/core/ui/Separator';
@@ -105,10 +106,11 @@ export function Basics() {
           <TabBarLabel focused={false} color={quiet} title={inLanguage('Fans', 'Fans')} />
         </View>
       </Section>
-      <Section title="Return, Separator">
+      <Section title="Return, PlainBar, Separator">
         <Return>
           <Text weight="700">{long}</Text>
         </Return>
+        <PlainBar title={long} />
         <Separator />
       </Section>
     </>

@@ -11,6 +11,7 @@ import { Icon } from '@/core/ui/Icon';
 import { Loading } from '@/core/ui/Loading';
 import { SafeSides } from '@/core/ui/SafeSides';
 import { Touch } from '@/core/ui/Touch';
+import { useScreenFocus } from '@/core/ui/useScreenFocus';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { SystemBars } from '@/platform/screen';
 import { buddiesToKnowQuery } from '../queries';
@@ -26,6 +27,7 @@ export function BuddyYoyMayKnow() {
   const inLanguage = useInLanguage();
   const { goBack } = useAppNavigation();
   const { colors } = useTheme();
+  const closeButton = useScreenFocus();
   const { top } = useSafeAreaInsets();
   const isFocused = useIsFocused();
   const { data: people, isError, refetch } = useQuery(buddiesToKnowQuery);
@@ -45,6 +47,7 @@ export function BuddyYoyMayKnow() {
           <Loading text={`${text('profil:BuddyYouMayKnow')}...`} />
         )}
         <Touch
+          ref={closeButton}
           pressEffect="dim"
           aria-label={inLanguage('Fermer', 'Close')}
           onPress={goBack}

@@ -1,3 +1,4 @@
+import type { RefObject } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color } from '@/core/theme/color';
 import { wp } from '@/core/theme/size';
@@ -9,10 +10,10 @@ import { Text } from '@/core/ui/Text';
  * The logo above the signed-out screens. The picture contains the name in dark blue, so the dark theme shows the symbol
  * and the name as text. React Native's own Image is used because loading expo-image would delay the first screen.
  */
-export function Header({ style }: { style?: StyleProp<ViewStyle> }) {
+export function Header({ ref, style }: { ref?: RefObject<View | null>; style?: StyleProp<ViewStyle> }) {
   const { byTheme } = useTheme();
   return (
-    <View accessible role="img" aria-label="Vokari" style={[styles.band, style]}>
+    <View ref={ref} accessible role="img" aria-label="Vokari" style={[styles.band, style]}>
       {byTheme(
         <Image aria-hidden source={vokari} style={styles.logo} resizeMode="contain" />,
         <>

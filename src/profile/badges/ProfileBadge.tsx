@@ -11,14 +11,13 @@ import type { UserBadges } from '@/core/records/profile';
 import { useSession } from '@/core/session/session';
 import { color } from '@/core/theme/color';
 import { column, space, wp } from '@/core/theme/size';
-import { useTheme } from '@/core/theme/theme';
 import { Button } from '@/core/ui/Button';
 import { Icon } from '@/core/ui/Icon';
 import { onBack } from '@/core/ui/onBack';
+import { PlainBar } from '@/core/ui/PlainBar';
 import { Screen } from '@/core/ui/Screen';
 import { showFailure } from '@/core/ui/showFailure';
 import { Text } from '@/core/ui/Text';
-import { ThemedTopBar } from '@/core/ui/ThemedTopBar';
 import { useLatest } from '@/core/ui/useLatest';
 import { useSending } from '@/core/ui/useSending';
 import { useInLanguage, useText } from '@/i18n/i18n';
@@ -62,7 +61,7 @@ export function ProfileBadge() {
 
   return (
     <Screen title={isOpenedByApp ? undefined : title} onBack={openProfile}>
-      {isOpenedByApp && <PlainBar title={title} />}
+      {isOpenedByApp && <PlainBar title={title} type="lead" />}
       <ScrollView contentContainerStyle={styles.page}>
         {badgeFamilies.map(({ field, label, picture }) => (
           <View key={field} style={styles.family}>
@@ -114,26 +113,7 @@ function useSystemBack(goBack: () => void) {
   useEffect(() => navigation.setOptions({ gestureEnabled: false }), [navigation]);
 }
 
-function PlainBar({ title }: { title: string }) {
-  const { accent, line } = useTheme();
-  return (
-    <View style={[styles.bar, { borderColor: line }]}>
-      <ThemedTopBar />
-      <Text role="heading" type="lead" weight="700" color={accent} numberOfLines={1}>
-        {title}
-      </Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  bar: {
-    minHeight: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: space.screenEdge,
-    borderBottomWidth: 1,
-  },
   page: { ...column, gap: space.xl, paddingHorizontal: space.screenEdge, paddingVertical: space.xl },
   family: { gap: space.s },
   title: { flexDirection: 'row', alignItems: 'center', gap: space.s },

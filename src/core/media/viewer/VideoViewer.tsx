@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useInLanguage } from '@/i18n/i18n';
 import { color } from '../../theme/color';
 import { space, MIN_TOUCH_SIZE } from '../../theme/size';
-import { IconButton } from '../../ui/IconButton';
+import { BackButton } from '../../ui/BackButton';
 import { Text } from '../../ui/Text';
 import { FullScreen } from '../FullScreen';
 import { VideoPlayer } from './VideoPlayer';
@@ -23,17 +22,10 @@ export function VideoViewer({ uri, onClose }: { uri: string; onClose: () => void
 
 /** The title bar above a video. It doesn't overlap the video, since the system's controls use the corners. */
 export function VideoBar({ title, onBack }: { title: string; onBack: () => void }) {
-  const inLanguage = useInLanguage();
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { marginTop: top }]}>
-      <IconButton
-        name="chevron-left"
-        size={32}
-        color={color.white}
-        label={inLanguage('Retour', 'Back')}
-        onPress={onBack}
-      />
+      <BackButton color={color.white} onPress={onBack} />
       <Text role="heading" type="lead" weight="700" color={color.white} style={styles.title}>
         {title}
       </Text>

@@ -9,6 +9,7 @@ import { color } from '@/core/theme/color';
 import { space } from '@/core/theme/size';
 import { BlackPage } from '@/core/ui/BlackPage';
 import { IconButton } from '@/core/ui/IconButton';
+import { useScreenFocus } from '@/core/ui/useScreenFocus';
 import { useInLanguage } from '@/i18n/i18n';
 import { videoLength } from '../videoLength';
 
@@ -17,11 +18,19 @@ export function ViewOpinionVideo() {
   const { sond_video, sond_duration } = useRoute<RouteProp<RouteParams, 'ViewOpinionVideo'>>().params;
   const inLanguage = useInLanguage();
   const { goBack } = useAppNavigation();
+  const closeButton = useScreenFocus();
   const { top, bottom } = useSafeAreaInsets();
   return (
     <BlackPage>
       <View style={[styles.bar, { marginTop: top }]}>
-        <IconButton name="x" size={30} label={inLanguage('Fermer', 'Close')} color={color.white} onPress={goBack} />
+        <IconButton
+          ref={closeButton}
+          name="x"
+          size={30}
+          label={inLanguage('Fermer', 'Close')}
+          color={color.white}
+          onPress={goBack}
+        />
       </View>
       <VideoPlayer
         uri={sond_video}
