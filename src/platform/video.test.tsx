@@ -1,9 +1,12 @@
 import { act, render, waitFor } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { reportPlaying } from './audioSession';
+import { device } from './device';
 import { clearVideoCache, type VideoHandle, VideoView } from './video';
 
 let mockStart = () => {};
+/** What Android must have loaded before the video plays, in seconds. */
+let mockSecondsToPlay = 0;
 
 /** Simulates iOS: only files with a video type are cached, and a status may change before a listener is added. */
 const mockPlayer = (uri: string, isCached: boolean) => {
@@ -13,6 +16,9 @@ const mockPlayer = (uri: string, isCached: boolean) => {
     status: fails ? 'error' : 'loading',
     play() {},
     pause() {},
+    set bufferOptions({ minBufferForPlayback }: { minBufferForPlayback: number }) {
+      mockSecondsToPlay = minBufferForPlayback;
+    },
     addListener(event: string, listener: (change: object) => void) {
       if (event === 'playingChange') mockStart = () => listener({ isPlaying: true });
       if (event === 'statusChange' && !fails) setTimeout(() => listener({ status: (this.status = 'readyToPlay') }));
@@ -36,9 +42,13 @@ jest.mock('expo-video', () => ({
   getCurrentVideoCacheSize: () => mockCache.size,
   clearVideoCacheAsync: () => mockClear(),
   VideoView: () => null,
-  useVideoPlayer({ uri, useCaching }: { uri: string; useCaching: boolean }) {
+  useVideoPlayer({ uri, useCaching }: { uri: string; useCaching: boolean }, setUp: (player: object) => void) {
     const { useState } = jest.requireActual<typeof import('react')>('react');
-    return useState(() => mockPlayer(uri, useCaching))[0];
+    return useState(() => {
+      const player = mockPlayer(uri, useCaching);
+      setUp(player);
+      return player;
+    })[0];
   },
 }));
 
@@ -71,6 +81,17 @@ test('a video pauses other players when it starts, not while it is loading', asy
   expect(pause).not.toHaveBeenCalled();
   await act(async () => mockStart());
   expect(pause).toHaveBeenCalledTimes(1);
+});
+
+test('on Android, a video starts early, but loads more after an interruption', async () => {
+  jest.replaceProperty(device, 'os', 'android');
+  const video = createRef<VideoHandle>();
+  await render(<VideoView ref={video} fit="cover" controls />);
+  let loading: Promise<void>;
+  await act(() => void (loading = video.current!.load('https://x/film.mp4', { play: true, loop: false })));
+  expect(mockSecondsToPlay).toBe(1);
+  await act(() => loading);
+  expect(mockSecondsToPlay).toBe(2);
 });
 
 test('all cached videos are deleted, even if the library stops after the first one', async () => {
