@@ -1,19 +1,28 @@
-import { skipToken, useQuery } from '@tanstack/react-query';
-import type { ComponentProps } from 'react';
+import { notifyManager } from '@tanstack/react-query';
+import { type ComponentProps, useSyncExternalStore } from 'react';
 import { logBug } from '@/async/logBug';
 import { audienceKeys } from '@/core/cache/keys';
-import { useSession } from '@/core/session/session';
+import { queryClient } from '@/core/cache/queryClient';
+import { session } from '@/core/session/session';
 import { EmptyState } from '@/core/ui/EmptyState';
 import { FailedState } from '@/core/ui/FailedState';
 import { Loading } from '@/core/ui/Loading';
 import { fetchBuddies } from './fetchBuddies';
 
+function loadingState(): 'loading' | 'failed' | 'loaded' {
+  const query = queryClient.getQueryState(audienceKeys.allBuddies(session.state().user.user_id));
+  if (!query || query.fetchStatus === 'fetching' || query.status === 'pending') return 'loading';
+  return query.status === 'error' ? 'failed' : 'loaded';
+}
+
+const subscribe = (onChange: () => void) =>
+  queryClient.getQueryCache().subscribe(notifyManager.batchCalls(() => onChange()));
+
 /** Shown instead of an empty list of `useBuddies`. It only says that there is nobody if the buddies have been loaded. */
 export function NoBuddyFound(empty: Pick<ComponentProps<typeof EmptyState>, 'icon' | 'text'>) {
-  const user_id = useSession(({ user }) => user.user_id);
-  // Only observes the query: `useBuddies` loads it.
-  const { isFetching, isError } = useQuery({ queryKey: audienceKeys.allBuddies(user_id), queryFn: skipToken });
-  if (isFetching) return <Loading />;
-  if (isError) return <FailedState onRetry={() => void fetchBuddies(0).catch(logBug)} />;
+  // Not `useQuery`, which would cancel the load when this component disappears, such as when another name is typed.
+  const state = useSyncExternalStore(subscribe, loadingState);
+  if (state === 'loading') return <Loading />;
+  if (state === 'failed') return <FailedState onRetry={() => void fetchBuddies(0).catch(logBug)} />;
   return <EmptyState {...empty} />;
 }
