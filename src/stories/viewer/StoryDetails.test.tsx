@@ -1,0 +1,36 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { render, screen } from '@testing-library/react-native';
+import type { StoryAuthor } from '@/core/records/stories';
+import { focusScreen } from '@/core/ui/readerFocus';
+import { openScreen } from '../../../tests/openScreen';
+import { StoryDetails } from './StoryDetails';
+
+jest.mock('@/platform/device', () => ({ device: { os: 'android' } }));
+jest.mock('@/core/navigation/useLeaveScreen', () => ({ useLeaveScreen: () => () => {} }));
+jest.mock('@/core/ui/readerFocus');
+jest.mock('@/platform/screen');
+
+const author = (user_id: number, ...ids: number[]) =>
+  ({
+    user_id,
+    user_surname: `Person ${user_id}`,
+    stories: ids.map((story_id) => ({ story_id, caption_text: 'Bonjour', published_at: new Date().toISOString() })),
+  }) as unknown as StoryAuthor;
+
+const viewer = (story: StoryAuthor) => (
+  <NavigationRouteContext value={{ key: 'a', name: 'StoryDetails', params: { story } }}>
+    <StoryDetails />
+  </NavigationRouteContext>
+);
+
+test.each([
+  ['stories', author(2, 1, 2)],
+  ['an expired story', author(2)],
+])('Android’s screen reader moves to the back button when %s open, but not for the next person', async (_, first) => {
+  jest.mocked(focusScreen).mockClear();
+  const { rerender } = await render(viewer(first), { wrapper: openScreen() });
+  expect(jest.mocked(focusScreen).mock.calls).toEqual([[expect.anything()]]);
+  await rerender(viewer(author(3, 4)));
+  expect(screen.getByText('Person 3')).toBeTruthy();
+  expect(focusScreen).toHaveBeenCalledTimes(1);
+});
