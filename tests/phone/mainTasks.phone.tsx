@@ -52,13 +52,14 @@ beforeAll(async () => {
   jest.spyOn(Linking, 'getInitialURL').mockResolvedValue(`${settings.WEB_URL}/opinion/select/0/12`);
   launch();
   await start('Login');
+  await openScreen('Forgot', undefined);
   await signInAs('awa');
   await start('HomeStack');
   await until('the user has loaded', () => session.state().user.user_id === AWA);
 });
 afterAll(() => screen.unmount());
 
-test('opens the link that has launched the app, also if the user first has to sign in', () => {
+test('opens the link that has launched the app, also if the user first has to set a new password', () => {
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'ViewOpinion', params: { sond_id: 12 } });
 });
 
