@@ -78,26 +78,43 @@ test.each([
   expect(jest.mocked(sendDraft).mock.calls.map(([, { text }]) => text)).toEqual(sent);
 });
 
-test.each([
-  // The phone has not emptied the field yet.
-  ['Oui', 'busy', ['OuiM', 'OuiMe', 'Mer'], ['M', 'Me', 'Mer']],
-  ['ok', 'busy', ['oko', 'okok', 'oka'], ['o', 'ok', 'oka']],
-  // The field was empty.
-  ['Oui', 'busy', ['O', 'Ou', 'Oui', 'Oui!'], ['O', 'Ou', 'Oui', 'Oui!']],
-  ['😂', 'busy', ['😂', '😂😂'], ['😂', '😂😂']],
-  ['Oui', 'idle', ['Oui '], ['Oui ']], // a word that the keyboard has suggested
-])('after %j, on a phone that is %s, a field that reports %j contains %j', async (sent, phone, reported, typed) => {
+/** Types and sends the texts, and lists the drafts after the changes that the field reports then. */
+async function typeAfter(sentTexts: string[], reported: string[], msAfterRender: number) {
   jest.useFakeTimers();
-  composer.onType(sent);
-  await composer.onSendMessage();
-  if (phone === 'busy') jest.setSystemTime(Date.now() + 1000);
-  else jest.advanceTimersByTime(200);
+  for (const text of sentTexts) {
+    composer.onType(text, performance.now());
+    await composer.onSendMessage();
+  }
+  jest.advanceTimersByTime(0);
+  const typedAt = performance.now() + msAfterRender;
+  jest.advanceTimersByTime(1000); // a busy phone handles the changes late
   const drafts = reported.map((text) => {
-    composer.onType(text);
+    composer.onType(text, typedAt);
     return state().text;
   });
   jest.useRealTimers();
-  expect(drafts).toEqual(typed);
+  return drafts;
+}
+
+test.each([
+  // The phone has not emptied the field yet.
+  [['Oui'], ['OuiM', 'OuiMe', 'Mer'], ['M', 'Me', 'Mer']],
+  [['Oui'], ['OuiN', 'Oui', 'OuiM'], ['N', '', 'M']],
+  [
+    ['Oui', 'OuiMerci'],
+    ['OuiMerciA', 'Ab'],
+    ['A', 'Ab'],
+  ],
+  [['ok'], ['oko', 'okok', 'oka'], ['o', 'ok', 'oka']],
+  // The field was empty.
+  [['Oui'], ['O', 'Ou', 'Oui', 'Oui!'], ['O', 'Ou', 'Oui', 'Oui!']],
+  [['😂'], ['😂', '😂😂'], ['😂', '😂😂']],
+])('soon after %j, a field that reports %j contains %j', async (sent, reported, typed) => {
+  expect(await typeAfter(sent, reported, 50)).toEqual(typed);
+});
+
+test('a suggested word stays complete, also if it begins with the message before', async () => {
+  expect(await typeAfter(['Oui'], ['Oui '], 200)).toEqual(['Oui ']);
 });
 
 test('shared content is added to the draft', async () => {

@@ -120,19 +120,27 @@ export function createComposer(thread: Thread) {
     setFiles(state().files.flatMap((other) => (other === file ? smaller : other)));
   }
 
-  /** The text that was sent last, and until when the field may still contain it. */
-  let sent = { text: '', until: 0 };
+  /** What the field may still contain before the draft, the longest text first: a busy phone empties it late. */
+  let sentTexts: string[] = [];
+  /** A text that was typed after this time, by `performance.now()`, was typed into the empty field. */
+  let emptiedAt = Infinity;
 
   /**
    * For changes by the user. A phone doesn't empty the field if the user has typed on meanwhile: after "Oui" was sent, the
    * letter "M" arrives as "OuiM". The next one arrives as "OuiMe", or as "Me" if the phone has removed "Oui" by then.
+   * `typedAt`: a busy phone handles the change late.
    */
-  function onType(shown: string) {
-    const unemptied = sent.text + (state().text ?? '');
-    const isSentStillThere = shown.length > unemptied.length && shown.startsWith(unemptied) && Date.now() < sent.until;
-    // Each further change shows by itself whether the sent text is still there.
-    sent = isSentStillThere ? { text: sent.text, until: Infinity } : { text: '', until: 0 };
-    setText(shown.slice(sent.text.length));
+  function onType(shown: string, typedAt: number) {
+    const before = state().text ?? '';
+    const isStillThere = (sent: string) => {
+      const unemptied = sent + before;
+      const isLetterDeleted = shown === unemptied.slice(0, -1) && !shown.startsWith(before);
+      return isLetterDeleted || (shown.length > unemptied.length && shown.startsWith(unemptied));
+    };
+    const sent = typedAt < emptiedAt ? sentTexts.find(isStillThere) : undefined;
+    sentTexts = sent ? [sent] : [];
+    emptiedAt = Infinity; // each further change shows by itself whether the sent text is still there
+    setText(shown.slice(sent?.length ?? 0));
   }
 
   /** If "Send" is waiting for a file, typing cancels it: the text would be sent unfinished. */
@@ -178,10 +186,14 @@ export function createComposer(thread: Thread) {
   async function send() {
     const { text: written, files, replyTo } = state();
     if (!canSend(state())) return;
-    const justSent = { text: written ?? '', until: Infinity };
-    sent = justSent;
+    const texts = [...sentTexts, ''].map((sent) => sent + (written ?? ''));
+    sentTexts = texts;
+    emptiedAt = Infinity;
     set({ text: null, files: [], replyTo: null });
-    setTimeout(() => (justSent.until = Date.now() + EMPTIED_WITHIN_MS)); // after the render, which may take long
+    // After the render, which may take long.
+    setTimeout(() => {
+      if (sentTexts === texts) emptiedAt = performance.now() + EMPTIED_WITHIN_MS;
+    });
     const isBlank = written?.trim() === '';
     await sendDraft(thread, { text: isBlank ? '' : written, files, replyTo });
   }
