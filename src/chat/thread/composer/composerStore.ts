@@ -134,8 +134,10 @@ export function createComposer(thread: Thread) {
     const before = state().text ?? '';
     const isStillThere = (sent: string) => {
       const unemptied = sent + before;
-      const isLetterDeleted = shown === unemptied.slice(0, -1) && !shown.startsWith(before);
-      return isLetterDeleted || (shown.length > unemptied.length && shown.startsWith(unemptied));
+      const isTyped = shown.length > unemptied.length && shown.startsWith(unemptied);
+      // "OuiN" became "Oui". But after "ok" and "o", the text "ok" has a new letter: it begins with the draft "o".
+      const isDeleted = shown === unemptied.slice(0, -1) && !shown.startsWith(before);
+      return isTyped || isDeleted;
     };
     const sent = typedAt < emptiedAt ? sentTexts.find(isStillThere) : undefined;
     sentTexts = sent ? [sent] : [];
