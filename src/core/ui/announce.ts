@@ -4,7 +4,7 @@ import { device } from '@/platform/device';
 import { perSession } from '../session/perSession';
 
 /** First the screen reader says what was pressed. Then a form may close, and it says where its focus has moved. */
-const DELAY_MS = 700;
+const DELAY_MS = 1000;
 
 const waitingMessages = perSession(() => new Set<string>());
 
