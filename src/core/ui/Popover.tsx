@@ -62,7 +62,7 @@ export function Popover(props: Props) {
     <Overlay label={label} onClose={onClose}>
       <SafeSides style={styles.area}>
         <View ref={areaView} style={styles.area} onLayout={() => measure(areaView.current, setArea)}>
-          <TouchArea onPress={onClose} onTouchMove={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
+          <TouchArea onPress={onClose} style={[StyleSheet.absoluteFill, styles.beside]} />
           <FadeIn
             style={[
               styles.card,
