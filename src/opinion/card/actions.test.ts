@@ -29,7 +29,7 @@ it('lowers the share count of the source when a re-share is deleted', async () =
     sond_diffusion: 0,
     sond_group: 0,
     attachments: [],
-  } as never);
+  });
   expect(queryClient.getQueryData(queryKey)).toMatchObject({ shares_count: shares_count + 1, shares: [{}] });
   await deleteOpinion(await findOpinion(true));
   await waitFor(() => expect(queryClient.getQueryData(queryKey)).toMatchObject({ shares_count, shares: [] }));
