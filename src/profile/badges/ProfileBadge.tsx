@@ -43,7 +43,7 @@ export function ProfileBadge() {
   useSystemBack(isOpenedByApp ? () => {} : openProfile);
 
   async function update() {
-    await saveBadges(badges as ChosenBadges);
+    await saveBadges(badges as ChosenBadges, isOpenedByApp);
     if (!navigation.isFocused()) return;
     if (isOpenedByApp) navigation.goBack();
     else openProfile();
