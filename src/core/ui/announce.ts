@@ -3,7 +3,10 @@ import { inLanguage } from '@/i18n/i18n';
 import { device } from '@/platform/device';
 import { perSession } from '../session/perSession';
 
-/** First the screen reader says what was pressed. Then a form may close, and it says where its focus has moved. */
+/**
+ * First the screen reader says what was pressed. Then a form may close, and the reader says where its focus has moved: on
+ * an iPhone after `AFTER_SLIDE_MS` (`readerFocus.ts`).
+ */
 const DELAY_MS = 1000;
 
 const waitingMessages = perSession(() => new Set<string>());
