@@ -11,7 +11,7 @@ type Props = { agora: { ago_id: number; ago_title: string } | null | undefined }
 
 /** Shows the agora of an opinion. A press opens it. */
 export function SondCategroy({ agora }: Props) {
-  const { navigate } = useAppNavigation();
+  const { push } = useAppNavigation();
   if (!agora) return null;
   const { ago_id, ago_title } = agora;
   return (
@@ -19,7 +19,7 @@ export function SondCategroy({ agora }: Props) {
       pressEffect="dim"
       role="link"
       aria-label={`Agora ${ago_title}`}
-      onPress={() => navigate('DetailAgora', { ago_id, ago_title })}
+      onPress={() => push('DetailAgora', { ago_id, ago_title })}
       style={styles.target}
     >
       <View style={styles.pill}>
