@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { latestWins } from '@/async/latestWins';
 import { ApiFailure } from '../api/ApiFailure';
 import { call } from '../api/call';
-import { validRows } from '../api/checks';
 import { pageResult } from '../api/pages';
 import { walletKeys } from '../cache/keys';
 import { newestIdOf } from '../cache/newestCachedId';
@@ -62,9 +61,8 @@ async function loadLatest(signal?: AbortSignal) {
     () => call<TransactionsAnswer>('api/transactions?page=1', { signal, withoutSuccessFlag: true }),
     ({ balance }) => balance,
   );
-  const rows = answer.data?.data;
-  if (Array.isArray(rows)) {
-    const transactions = validRows(rows);
+  if (answer.data !== undefined) {
+    const transactions = pageResult(answer.data).data;
     loadedTransactions().newestId = Math.max(newestTransactionId() ?? 0, newestIdOf(transactions, 'transac_id'));
     storeUnlockedChats(transactions);
   }
