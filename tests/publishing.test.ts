@@ -46,13 +46,17 @@ jest.mock('@/platform/dialogs');
 jest.mock('@/publishing/showPublished');
 /** The kind of the item for which a retry is being offered. */
 const mockOffered = { kind: '' };
-jest.mock('@/publishing/offerRetry', () => ({
-  offerRetry(item: Unsent, offer: object) {
-    mockOffered.kind = item.kind;
-    jest.requireActual('@/publishing/offerRetry').offerRetry(item, offer);
-    mockOffered.kind = '';
-  },
-}));
+jest.mock('@/publishing/offerRetry', () => {
+  const actual = jest.requireActual('@/publishing/offerRetry');
+  return {
+    ...actual,
+    offerRetry(item: Unsent, offer: object) {
+      mockOffered.kind = item.kind;
+      actual.offerRetry(item, offer);
+      mockOffered.kind = '';
+    },
+  };
+});
 jest.mock('@/platform/files', () => jest.requireActual('./nodeForms').files);
 
 withLocalBackEnd();
