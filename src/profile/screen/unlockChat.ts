@@ -70,6 +70,7 @@ export async function handleSendGift(
     `You have gifted ${gift.type_recom_name} to ${name}.`,
   );
   showAlert('One to One', `${text('opinion:congratulations')}\n${gifted}`);
+  // Always in French.
   const push = { title: 'Félicitation', body: giftMessage, path: `/one-to-one/${session.state().user.user_id}` };
   void (token ? postPush(token, push) : sendPushToUser(user.user_id, () => push)); // a lost answer contains no token
 }
