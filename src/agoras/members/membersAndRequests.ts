@@ -48,7 +48,7 @@ const storedFirstPage = (ago_id: number) => ({
     const { data, nextPage } = first!;
     const requests = data.filter(({ pivot }) => hasAsked(pivot));
     const members = data.filter(({ pivot }) => !hasAsked(pivot));
-    // One flag is enough: `get` only checks whether either is set.
+    // Only page 1 is stored, so page 2 is the next. One flag is enough: `get` only checks whether either is set.
     storedPart.set({ members, requests, page: 2, hasMoreMembers: !!nextPage, hasMoreRequests: false });
   },
 });
