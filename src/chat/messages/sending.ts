@@ -60,6 +60,7 @@ const queueOf = (outgoing: OutgoingMessage) => (outgoing.attachments.length > 0 
 function deliver(thread: Thread, outgoing: OutgoingMessage, hasAllFiles: Promise<boolean>) {
   const id = outgoing._id;
   const parent = thread.deliveries.get(outgoing.message_parent_id ?? 0);
+  // A reload may find a text message on the server before the answer comes. Then the queue goes on without the answer.
   let stopWaiting = () => {};
   const waitingStopped = new Promise<void>((resolve) => (stopWaiting = resolve));
   const ended = thread.queue(queueOf(outgoing), async () => {
