@@ -54,6 +54,7 @@ export function ActionSheetForward({ open, onClose, forwardMessages, onRefresh, 
     onRefresh();
     setReceivers(failed.map(({ buddy }) => buddy));
     if (failed.length > 0) return showAlert(text('opinion:sorry'), notForwardedText(failed));
+    // Meanwhile the user may have selected other messages, which must stay selected.
     const hasOtherMessages = selectionRef.current !== forwardMessages.join();
     if (isUnmounted.current || hasOtherMessages) return;
     onClose();
