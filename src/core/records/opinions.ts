@@ -217,8 +217,8 @@ export type ProfileOpinionsAnswer = {
 };
 
 /**
- * Opinions newer than a given time. `last_opinions`: their number. `users`: the authors' pictures. `ago_id`: added by
- * the app.
+ * Opinions newer than a given time, loaded by polling. `last_opinions`: their number. `users`: the authors' pictures.
+ * `ago_id`: added by the app.
  */
 export type LastOpinionsPoll = { last_opinions: number; users: string[]; opinions: OpinionRecord[]; ago_id?: number };
 
