@@ -83,6 +83,7 @@ export const publishOpinion = (payload: OpinionPayload, origin?: QueuedOpinion['
  */
 function draftOf(item: Unsent<QueuedOpinion>) {
   const { sond_caption, sond_group, origin } = item.content;
+  // True only after a restart or a sign-in: `resumeUnsent` passes failed opinions too, so that a retry is offered.
   const hadFailedBefore = hasFailed(item.state);
   const originalDraft = origin && storage.opinionDraft(origin.composerId);
   const currentDraft = () => origin && draftAt(origin.composerId);
