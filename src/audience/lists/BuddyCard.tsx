@@ -9,7 +9,7 @@ import { SondUserFan } from '../SondUserFan';
 
 type Props = {
   person: Person;
-  /** As for `SondUserFan`. */
+  /** "Home": hides the fan button. "Audience": the profile replaces the current screen. */
   sourceFrom?: string;
   areButtonsHidden: boolean;
   children?: ReactNode;
