@@ -1,0 +1,8 @@
+/** Returns undefined if the text is no JSON. */
+export function parseJson(text: string | null | undefined): unknown {
+  try {
+    return text ? JSON.parse(text) : undefined;
+  } catch {
+    return undefined;
+  }
+}
