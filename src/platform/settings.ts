@@ -3,19 +3,6 @@ import { device, localHost } from './device';
 // Expo inserts the environment variables at build time, and only where their full name is written. Without them the app
 // uses the local back end, which also simulates the external services.
 
-export type Outside =
-  'settings' | 'push' | 'translate' | 'places' | 'ip' | 'google' | 'microsoft' | 'microsoftGraph' | 'kessamo';
-
-export type Firebase =
-  | 'apiKey'
-  | 'authDomain'
-  | 'databaseURL'
-  | 'projectId'
-  | 'storageBucket'
-  | 'messagingSenderId'
-  | 'appId'
-  | 'measurementId';
-
 const apiUrl = process.env.EXPO_PUBLIC_API_URL || `http://${localHost}:8113`;
 const local = (service: string) => `${apiUrl}/outside/${service}`;
 const forSystem = (android: string | undefined, ios: string | undefined) => (device.os === 'android' ? android : ios);
@@ -76,7 +63,7 @@ export const settings = {
     microsoft: process.env.EXPO_PUBLIC_OUTSIDE_MICROSOFT || local('microsoft'),
     microsoftGraph: process.env.EXPO_PUBLIC_OUTSIDE_MICROSOFT_GRAPH || local('microsoftGraph'),
     kessamo: process.env.EXPO_PUBLIC_OUTSIDE_KESSAMO || local('kessamo'),
-  } satisfies Record<Outside, string>,
+  },
 
   firebaseConfig: {
     apiKey: process.env.EXPO_PUBLIC_FIREBASE_API_KEY || '',
@@ -88,5 +75,5 @@ export const settings = {
     appId:
       forSystem(process.env.EXPO_PUBLIC_FIREBASE_APP_ID_ANDROID, process.env.EXPO_PUBLIC_FIREBASE_APP_ID_IOS) || '',
     measurementId: process.env.EXPO_PUBLIC_FIREBASE_MEASUREMENT_ID || '',
-  } satisfies Record<Firebase, string>,
+  },
 };
