@@ -62,7 +62,7 @@ export async function deleteAllMessages(thread: Thread) {
   );
   forgetConversation(thread.partnerId);
   pendingIds.forEach((id) => thread.update(applyEvent, id, 'cancel'));
-  thread.clear();
+  thread.clear(lastId);
 }
 
 const ending = new WeakSet<Thread>();
