@@ -19,8 +19,6 @@ import { MessageText } from './MessageText';
 import { ReplyQuote, StoryQuote } from './quotes';
 import { Voice } from './Voice';
 
-export type { MessageActions };
-
 type Props = {
   message: ChatViewMessage;
   partnerName?: string;
