@@ -28,6 +28,7 @@ export function FlatListWithButtons<Row extends object>({ rows, idOf, renderItem
         data={shown}
         renderItem={withErrorBoundary(renderItem)} // memoised by React Compiler
         keyExtractor={(row) => String(idOf(row))}
+        keyboardShouldPersistTaps="handled"
         {...list}
       />
     </View>
