@@ -29,7 +29,7 @@ export type OpinionSource =
   | 'Schedule';
 
 /** The parameters of the opinion composer. Without them it creates a new opinion. */
-export type ComposerParams = {
+type ComposerParams = {
   /** The user's own opinion to edit. */
   sond_id?: number;
   /** The agora in which to publish a new opinion. */

@@ -15,7 +15,7 @@ type Props = {
   onEdit?: () => void;
 };
 
-export const COVER_HEIGHT = wp(150);
+const COVER_HEIGHT = wp(150);
 
 /** The wide picture above a profile or an agora. */
 export function Cover({ picture, placeholder, onPress, onEdit }: Props) {
