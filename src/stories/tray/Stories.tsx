@@ -60,6 +60,7 @@ function Tiles() {
         void fetchNextPage();
       }}
       showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.tiles}
     />
   );
