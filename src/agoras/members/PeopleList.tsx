@@ -39,7 +39,7 @@ export const memberRows = (agora: AgoraDetail | undefined) => {
     renderItem,
     windowSize: 5, // each row loads the user's relation to that person, so don't render many in advance
     keyboardShouldPersistTaps: 'handled',
-    automaticallyAdjustKeyboardInsets: true,
+    keyboardDismissMode: 'on-drag',
   } as const;
 };
 

@@ -13,5 +13,5 @@ export const peopleRows = (list: ListName, owner: number, loadedAt?: number) =>
     windowSize: 5,
     showsVerticalScrollIndicator: false,
     keyboardShouldPersistTaps: 'handled',
-    automaticallyAdjustKeyboardInsets: true,
+    keyboardDismissMode: 'on-drag',
   }) as const;
