@@ -68,7 +68,11 @@ function Conversations() {
     keyboardDismissMode: 'on-drag',
   } as const;
   const empty = (
-    <EmptyState icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }} text={text('oneToOneMessage:noConversation')} />
+    <EmptyState
+      isAtTop={isSearching}
+      icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }}
+      text={text('oneToOneMessage:noConversation')}
+    />
   );
   return (
     <>
