@@ -48,7 +48,7 @@ function OpenThread({ user_to_tchat_with_id, user_to_tchat_with, user_last_activ
   const { bottom } = useSafeAreaInsets();
   const { thread, composer, forwarding, actions } = useOpenThread(user_to_tchat_with_id);
   const storedPartner = useStore(thread.store, (state) => state.partner);
-  const isLoaded = useStore(thread.store, (state) => state.firstPage !== 'unknown');
+  const isLoaded = useStore(thread.store, (state) => ['loaded', 'outdated'].includes(state.firstPage));
   const isOffline = useStore(thread.store, (state) => state.isOffline);
   const hasEnded = useStore(thread.store, (state) => state.hasEnded);
   /** The user is selecting messages to forward. */
