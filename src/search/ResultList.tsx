@@ -33,11 +33,11 @@ export function ResultList<Row>(props: Props<Row>) {
         <Results key={search} search={search} {...props} />
       ) : (
         <EmptyState
-          isAtTop
           text={inLanguage(
             `Saisissez au moins ${MIN_LENGTH} caractères, puis touchez la loupe.`,
             `Type at least ${MIN_LENGTH} characters, then tap the magnifier.`,
           )}
+          style={styles.hint}
         />
       )}
     </View>
@@ -72,5 +72,6 @@ function Results<Row>({ search, kind, load, ...list }: Props<Row> & { search: st
 
 const styles = StyleSheet.create({
   tab: { flex: 1 },
+  hint: { flex: 0, flexBasis: 'auto' }, // at the top, where the keyboard doesn't cover the text
   rows: { paddingBottom: space.xs },
 });

@@ -10,6 +10,7 @@ import { column } from '@/core/theme/size';
 import { useTheme } from '@/core/theme/theme';
 import { FailedState } from '@/core/ui/FailedState';
 import { IconButton } from '@/core/ui/IconButton';
+import { KeyboardSpace } from '@/core/ui/keyboard';
 import { Loading } from '@/core/ui/Loading';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
@@ -90,6 +91,7 @@ function SortedPeople({ lists, list }: { lists: AudienceLists; list: PublicList 
         ListEmptyComponent={<NoPeople list={list} search={search} />}
         contentContainerStyle={styles.content}
       />
+      <KeyboardSpace />
       <SortSheet
         open={isSortSheetOpen}
         onClose={() => setSortSheetOpen(false)}

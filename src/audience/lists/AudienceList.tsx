@@ -6,6 +6,7 @@ import { updateCacheEntry } from '@/core/cache/rewriteRecords';
 import type { AnyUserRow } from '@/core/records/profile';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { space } from '@/core/theme/size';
+import { KeyboardSpace } from '@/core/ui/keyboard';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { useQueryWithRemovedRows } from '@/core/ui/removedRows';
 import { useText } from '@/i18n/i18n';
@@ -93,6 +94,7 @@ export function AudienceList({ list, user_id, onViewAll }: Props) {
         loadingText={text('audienceBuddyCard:loadingBuddy')}
         empty={<NoPeople list={list} search={search} />}
       />
+      <KeyboardSpace />
     </>
   );
 }

@@ -10,6 +10,7 @@ import type { Conversation } from '@/core/records/chat';
 import { uniquePeople } from '@/core/records/uniqueBy';
 import { column, space } from '@/core/theme/size';
 import { EmptyState } from '@/core/ui/EmptyState';
+import { KeyboardSpace } from '@/core/ui/keyboard';
 import { PagedListWithButtons } from '@/core/ui/PagedListWithButtons';
 import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Screen } from '@/core/ui/Screen';
@@ -68,11 +69,7 @@ function Conversations() {
     keyboardDismissMode: 'on-drag',
   } as const;
   const empty = (
-    <EmptyState
-      isAtTop={isSearching}
-      icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }}
-      text={text('oneToOneMessage:noConversation')}
-    />
+    <EmptyState icon={{ set: 'Ionicons', name: 'chatbubbles-outline' }} text={text('oneToOneMessage:noConversation')} />
   );
   return (
     <>
@@ -102,6 +99,7 @@ function Conversations() {
           loadingText={text('oneToOneProfil:Loading')}
         />
       )}
+      <KeyboardSpace />
     </>
   );
 }
