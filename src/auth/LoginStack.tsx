@@ -11,7 +11,8 @@ const Stack = createNativeStackNavigator();
 
 /** The navigator of a signed-out user. */
 export function LoginStack() {
-  const screenOptions = useStackOptions();
+  // All screens are forms. On iOS 26, a swipe to the right anywhere on the screen would close them, and lose their text.
+  const screenOptions = { ...useStackOptions(), fullScreenGestureEnabled: false };
   return (
     <Stack.Navigator screenOptions={screenOptions} UNSTABLE_router={reuseOpenScreen}>
       <Stack.Screen name="Login" component={Login} />
