@@ -146,7 +146,8 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
     if (!isEdit || isOnDetail) return;
     // The edit's page closes before the answer, and the opinion's screen shows the new text.
     sended?.();
-    navigation.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
+    // While the edit was waiting for its photo, another screen may have closed the page.
+    if (isMounted.current) navigation.push('ViewOpinion', { sond_id: target.opinion.sond_id, sourceFrom });
   }
 
   function renderButton() {
