@@ -30,9 +30,8 @@ export function Delete({ title, deleteModal, setDeleteModal, onConfirm }: Props)
     setWasOpen(deleteModal);
     setConfirmed(false);
   }
-  useEffect(() => {
-    controller.current = new AbortController();
-  }, [deleteModal]);
+  // The cleanup replaces the controller, since some owners mount the dialog only while it is open.
+  useEffect(() => () => void (controller.current = new AbortController()), [deleteModal]);
 
   const close = () => setDeleteModal(false);
   const cancel = () => {
