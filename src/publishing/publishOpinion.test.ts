@@ -233,6 +233,19 @@ describe('an opinion that the user gives up after a failure', () => {
     expect(inTab.get()).toMatchObject(draft);
   });
 
+  it('is offered again after a restart if it was cancelled before its upload while another text was in its place', async () => {
+    const publishing = publishOpinion(plain, { composerId: 'tab', draft });
+    inTab.set({ ...draft, sond_caption: 'Une autre' });
+    opinionOutbox.operations.getState()[0]!.cancel();
+    await publishing;
+    expect([inTab.get()?.sond_caption, alertMessages()]).toEqual(['Une autre', []]);
+    restartSession();
+    await resendStored();
+    expect(alertMessages()).toEqual([failed]);
+    giveUp();
+    expect(storage.unsentPublications.get()).toEqual([]);
+  });
+
   it('goes back into its draft after a restart if a draft without text was in its place', async () => {
     const startedDraft: SavedDraft = {
       ...emptyDraft,
