@@ -1,4 +1,5 @@
 import { EmptyState } from '@/core/ui/EmptyState';
+import { useKeyboardHeight } from '@/core/ui/keyboard';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import type { ListName } from '../audienceLists';
 
@@ -6,7 +7,14 @@ import type { ListName } from '../audienceLists';
 export function NoPeople({ list, search }: { list: ListName; search: string }) {
   const text = useText();
   const inLanguage = useInLanguage();
-  if (search) return <EmptyState icon={{ name: 'search' }} text={inLanguage('Aucun résultat.', 'No results.')} />;
+  const isWriting = useKeyboardHeight() > 0; // on a small phone, there is only room for the text then
+  if (search)
+    return (
+      <EmptyState
+        icon={isWriting ? undefined : { name: 'search' }}
+        text={inLanguage('Aucun résultat.', 'No results.')}
+      />
+    );
   return (
     <EmptyState
       icon={{ set: 'Ionicons', name: 'person-circle-outline' }}
