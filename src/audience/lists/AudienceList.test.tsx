@@ -88,3 +88,23 @@ test('the list ends at the keyboard, which would otherwise cover the last people
   await act(async () => DeviceEventEmitter.emit('keyboardDidHide'));
   expect(belowList()).toEqual({ height: 0 });
 });
+
+test('the keyboard of a screen above it leaves the list as it is, also while that screen closes', async () => {
+  follow('23');
+  let isFocused = false;
+  const onFocus: (() => void)[] = [];
+  const addListener = (name: string, listen: () => void) => {
+    if (name === 'focus') onFocus.push(listen);
+    return () => {};
+  };
+  const navigation = { addListener, isFocused: () => isFocused };
+  await render(<AudienceList list="fan-of" user_id={ME} />, { wrapper: openScreen(navigation) });
+  const belowList = () => screen.container.queryAll(({ type }) => type === 'View').at(-1)!.props.style;
+  await act(async () => DeviceEventEmitter.emit('keyboardDidShow', { endCoordinates: { height: 300 } }));
+  await advanceTime(1000);
+  expect(belowList()).toEqual({ height: 0 });
+  isFocused = true;
+  await act(async () => onFocus.forEach((listen) => listen()));
+  expect(belowList()).toEqual({ height: 0 });
+  await act(async () => DeviceEventEmitter.emit('keyboardDidHide'));
+});

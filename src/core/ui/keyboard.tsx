@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { type ComponentProps, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import {
   Keyboard,
@@ -46,8 +47,9 @@ const OPENING_MS = 300;
  * closes the keyboard, since Android ignores a drag while all rows fit into the list.
  */
 export function KeyboardSpace() {
-  const keyboardHeight = useKeyboardHeight();
-  const [covered, setCovered] = useState(keyboardHeight);
+  const height = useKeyboardHeight();
+  const keyboardHeight = useIsFocused() ? height : 0; // the keyboard may belong to a screen above this one
+  const [covered, setCovered] = useState(0);
   // Phones report the height when the keyboard begins to open. Without the delay, the lower half of the list would be
   // empty until the keyboard covers it.
   useEffect(() => {
