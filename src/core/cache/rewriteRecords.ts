@@ -36,7 +36,7 @@ const SEARCHED_FIELDS = [...LISTS, ...NESTED_RECORDS];
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
 
 /** Objects and arrays without a changed record are returned as they are, so that other rows don't re-render. */
-function rewriteValue(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
+export function rewriteValue(value: unknown, matches: RecordMatcher, rewrite: Rewrite): unknown {
   if (!isFields(value)) return value;
   if (Array.isArray(value)) {
     let rows: unknown[] | undefined; // a copy, made when the first row changes
