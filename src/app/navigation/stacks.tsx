@@ -8,7 +8,7 @@ import { agoraScreens, homeScreens, inAllStacks, type InitialParams, publicScree
 
 /**
  * On iOS 26, any swipe to the right goes back. On these screens, only one from the edge may: a form would lose its text,
- * and in the stories a swipe shows the next one.
+ * and in the stories a swipe shows another story.
  */
 const goBackOnlyFromEdge: ReadonlySet<string> = new Set([
   ...formScreens,
