@@ -46,6 +46,7 @@ function removeFromLists(
     if (reloadedQueries.includes(query)) continue;
     updateCacheEntry<CachedList | null>(query.queryKey, (list) => {
       const remaining = rewriteValue(list, matches, rewrite) as typeof list;
+      if (remaining === list) return list; // also data of other kinds, which has no rows to count
       const removedRows = countRows(list) - countRows(remaining);
       if (removedRows === 0 || !remaining?.pages?.at(-1)?.nextPage) return remaining;
       return { ...remaining, removedRows: (remaining.removedRows ?? 0) + removedRows };
