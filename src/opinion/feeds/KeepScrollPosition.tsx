@@ -1,6 +1,7 @@
 import { Component, createRef, type RefObject } from 'react';
 import { type FlatList, View } from 'react-native';
 import type { StoreApi } from 'zustand/vanilla';
+import { topInWindow } from '@/core/ui/topInWindow';
 
 type Props = {
   /** Changes when content above the rows appears or disappears. */
@@ -9,9 +10,6 @@ type Props = {
   offset: StoreApi<number>;
 };
 
-/** React Native's types lack this method, and so do its views in Jest. */
-type Host = { getBoundingClientRect?(): { y: number } };
-
 /**
  * Keeps the visible rows in place when content above them appears or disappears: the list scrolls by the same distance
  * in the same frame. A class, since only `getSnapshotBeforeUpdate` runs before the layout changes. Render it directly
@@ -19,7 +17,7 @@ type Host = { getBoundingClientRect?(): { y: number } };
  */
 export class KeepScrollPosition extends Component<Props> {
   edge = createRef<View>();
-  edgeY = () => (this.edge.current as Host | null)?.getBoundingClientRect?.().y ?? 0;
+  edgeY = () => topInWindow(this.edge.current);
 
   override shouldComponentUpdate = ({ contentAbove }: Props) => contentAbove !== this.props.contentAbove;
 

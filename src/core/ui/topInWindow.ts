@@ -1,0 +1,7 @@
+import type { View } from 'react-native';
+
+/** React Native's types lack this method, and so do its views in Jest. */
+type HostView = { getBoundingClientRect?(): { y: number } };
+
+/** The distance of a view's top edge from the top of the window, measured at once. */
+export const topInWindow = (view: View | null): number => (view as HostView | null)?.getBoundingClientRect?.().y ?? 0;
