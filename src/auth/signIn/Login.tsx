@@ -27,7 +27,7 @@ import { ProviderButtons } from './ProviderButtons';
 import { type Credentials, useEmailSignIn } from './useEmailSignIn';
 import { useProviderSignIn } from './useProviderSignIn';
 
-completePendingSignIn(); // the redirect of a provider may have restarted the app
+completePendingSignIn();
 
 const rules = { user_email: emailRule, user_password: requiredRule };
 
