@@ -1,13 +1,5 @@
 import type { ReactElement, Ref } from 'react';
-import {
-  type FlatList,
-  Keyboard,
-  type ScrollViewProps,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type FlatList, Keyboard, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { renderCommentScroll } from '@/comments/input/renderCommentScroll';
 import { RESTORED_FROM_DISK } from '@/core/cache/persistedQuery';
 import { storage } from '@/core/storage/storage';
@@ -37,7 +29,6 @@ type Props = Omit<CardSetting, 'isDetail'> & {
   isReloading?: boolean;
   onScroll?: ScrollViewProps['onScroll'];
   ref?: Ref<FlatList<OpinionRow>>;
-  contentContainerStyle?: StyleProp<ViewStyle>;
 };
 
 /** How many screens before the end the next page is requested. */
