@@ -23,6 +23,25 @@ test('Home opens from the stored snapshot while the server fails, and the "new o
   await expect(cards.first()).toBeInViewport();
 });
 
+test('a feed goes on below its first rows also if the computer is too slow for the browser to be idle', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Object.assign(window, { requestIdleCallback: () => 0 }));
+  await signIn(page, 'awa');
+  await page.getByRole('tab', { name: 'Potes' }).click();
+  const list = page.getByTestId('opinions-Home');
+  const nextPage = page.waitForRequest(/welcome\?page=2/);
+  await list
+    .getByTestId(/^opinion-\d+$/)
+    .first()
+    .hover();
+  for (let scrolls = 0; scrolls < 12; scrolls++) {
+    await page.mouse.wheel(0, 300);
+    await page.waitForTimeout(250);
+  }
+  await nextPage;
+});
+
 test('the opinion being read keeps its position when sponsored, new or suggested content arrives', async ({
   page,
   backend,

@@ -1,4 +1,4 @@
-// Types for internal modules of React Native, which has none for them.
+// Types for internal modules of React Native and of its browser version, which have none for them.
 
 declare module 'react-native/Libraries/Pressability/Pressability' {
   import type { GestureResponderEvent, PressableProps } from 'react-native';
@@ -25,4 +25,9 @@ declare module 'react-native/Libraries/Image/ImageViewNativeComponent' {
 
   const NativeImage: ComponentType<ImageProps>;
   export default NativeImage;
+}
+
+declare module 'react-native-web/dist/exports/InteractionManager' {
+  const InteractionManager: { setDeadline: (milliseconds: number) => void };
+  export default InteractionManager;
 }
