@@ -377,6 +377,7 @@ describe('an edit', () => {
 
   it('that the user gives up is no longer where the next one starts after another phone has edited the opinion', async () => {
     queryClient.setQueryData(opinionKeys.list('Viral'), { pages: [{ data: [edited] }] });
+    await updateOpinion(edited, edit, initialPayload); // arrives while the composer is open again
     await dev('rule', { method: 'POST', path: `api/opinions/${edited.sond_id}/update`, times: 1, status: 422 });
     await updateOpinion(edited, edit, initialPayload);
     giveUp();
