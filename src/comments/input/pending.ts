@@ -93,7 +93,8 @@ function useShownComment(opinion: OpinionRecord) {
   useEffect(() => {
     if (!isKept) return;
     const queryKey = opinionKeys.comment(opinion.sond_id, shown.com_id);
-    const copy = new QueryObserver<CommentRecord | null>(queryClient, { queryKey, initialData: shown, enabled: false });
+    const options = { queryKey, initialData: shown, enabled: false, gcTime: 0 };
+    const copy = new QueryObserver<CommentRecord | null>(queryClient, options);
     return copy.subscribe(({ data }) => setShown(data ?? null));
   }, [isKept, shown, opinion.sond_id]);
   if (isKept) return shown;
