@@ -13,6 +13,7 @@ import { withErrorBoundary } from '@/core/ui/ErrorBoundary';
 import { Loading } from '@/core/ui/Loading';
 import { Screen } from '@/core/ui/Screen';
 import { Text } from '@/core/ui/Text';
+import { useRowTapGuard } from '@/core/ui/useAccidentalTapGuard';
 import { Header } from '@/header/Header';
 import { useText } from '@/i18n/i18n';
 import { CreateAgora } from '../form/CreateAgora';
@@ -42,19 +43,23 @@ export function Agora() {
     { title: text('agora:request'), data: loaded.requests },
     { title: text('agora:agora'), data: loaded.agoras },
   ];
+  // The suggestions count as one row. If they arrive late, a tap on the user's own agora would join a stranger's.
+  const blockTap = useRowTapGuard(sections ? [Number(suggestions.isShown)] : []);
   return (
     <Screen>
       <Header sourceFrom="Agora" />
       {sections ? (
-        <SectionList
-          sections={sections.filter((section) => section.data.length > 0)}
-          renderItem={renderItem}
-          renderSectionHeader={renderTitle}
-          keyExtractor={keyOf}
-          stickySectionHeadersEnabled={false}
-          ListHeaderComponent={<ListHeader suggestions={suggestions} />}
-          contentContainerStyle={column}
-        />
+        <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+          <SectionList
+            sections={sections.filter((section) => section.data.length > 0)}
+            renderItem={renderItem}
+            renderSectionHeader={renderTitle}
+            keyExtractor={keyOf}
+            stickySectionHeadersEnabled={false}
+            ListHeaderComponent={<ListHeader suggestions={suggestions} />}
+            contentContainerStyle={column}
+          />
+        </View>
       ) : isError ? (
         <FailedState onRetry={() => void refetch()} isRetrying={isFetching} />
       ) : (
@@ -87,6 +92,7 @@ function SectionTitle({ title }: { title: string }) {
 }
 
 const styles = StyleSheet.create({
+  list: { flexGrow: 1, flexShrink: 1 }, // like a `SectionList`
   create: { alignSelf: 'center', width: 'auto', marginVertical: space.s },
   sectionTitle: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
 });
