@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { call } from '@/core/api/call';
-import { getUserBalance } from '@/core/coins/balance';
+import { getUserBalance, loadTransactions } from '@/core/coins/balance';
 import type { GiftType } from '@/core/records/wallet';
 import { storage } from '@/core/storage/storage';
 import { showAlert } from '@/platform/dialogs';
@@ -30,6 +30,7 @@ test('after a gift, the sheet closes and a message shows the receiver and the ne
   const message = `Vous avez offert un gift Rose à  Ben . Votre nouveau solde est de ${newBalance} coin(s).`;
   await waitFor(() => expect(showAlert).toHaveBeenCalledWith('Félicitations', message));
   expect(onClose).toHaveBeenCalledTimes(1);
+  expect((await loadTransactions())[0]).toMatchObject({ transac_receiver_id: ben.user_id });
 });
 
 test('coins that have arrived since the last load can be spent, but not before the balance is loaded', async () => {

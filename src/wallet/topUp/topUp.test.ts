@@ -447,6 +447,7 @@ describe('paying by card', () => {
       paid: 0,
       records: [{ transac_method_number: 'XXXX-XXXX-XXXX-0000', transac_method_fees: '0.04' }],
     });
+    expect(await loadPayments()).toMatchObject([{ receiver: settings.KESSAMO_WALLET }]);
     await fetch(page);
     await expectCreditedOnce('mtn');
   });
