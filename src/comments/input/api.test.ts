@@ -23,8 +23,7 @@ test('a reply to a reply belongs to the same comment, and notifies the user whom
   expect(repliesOf(await latestComment()).map(({ com_text }) => com_text)).toEqual(['Deux', 'Trois']);
 
   await signInAs('dan');
-  const { notifications } = await call<Answer<{ notifications: PageEnvelope<NotificationRecord> }>>(
-    'api/paginated_notifs?page=1',
-  );
+  const { notifications } =
+    await call<Answer<{ notifications: PageEnvelope<NotificationRecord> }>>('api/paginated_notifs?page=1');
   expect(notifications.data[0]?.notif_content_fr).toBe('Ben Whitaker a répondu à votre commentaire.');
 });
