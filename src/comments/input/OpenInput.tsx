@@ -19,7 +19,6 @@ import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
 import { topInWindow } from '@/core/ui/topInWindow';
 import { useIsMounted } from '@/core/ui/useIsMounted';
-import { useLatest } from '@/core/ui/useLatest';
 import { text, useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';
 import { AudioPreview } from './AudioPreview';
@@ -130,12 +129,14 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
   const isStarted = isRecording || !hasSent; // the field of a reply stays open after sending
   useEffect(() => (isStarted ? addStarted(key) : undefined), [key, isStarted]);
 
-  /** False for a draft from an earlier visit of the screen: it must not delay the next opinion of the user. */
+  /** False for a draft from an earlier visit of the screen: it must not delay the reload after a publication. */
   const [wasChanged, setChanged] = useState(false);
   useOnScreenLeft(() => setChanged(false));
-  const isUnsent = !isOnDetail && (isRecording || (wasChanged && hasContent && !isSending));
-  const isInUse = useLatest(() => isUnsent && isFocused() && isInWindow(belowField.current));
-  useEffect(() => addCommentField(() => isInUse.current()), [isInUse]);
+  const isInUse = useEffectEvent(() => {
+    const isUnsent = isRecording || (wasChanged && hasContent && !isSending);
+    return isUnsent && !isOnDetail && isFocused() && isInWindow(belowField.current);
+  });
+  useEffect(() => addCommentField(() => isInUse()), []);
 
   function change(fields: Partial<CommentDraft>) {
     if (store !== commentStore()) return; // the session has ended
