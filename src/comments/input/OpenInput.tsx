@@ -133,7 +133,7 @@ export function OpenInput({ target, placeholder, avatar, openedFor, sended }: Pr
   const [wasChanged, setChanged] = useState(false);
   useOnScreenLeft(() => setChanged(false));
   const isInUse = useEffectEvent(() => {
-    const isUnsent = isRecording || (wasChanged && hasContent && !isSending);
+    const isUnsent = isRecording || (wasChanged && !isRequiredTextMissing(draft) && !isSending);
     return isUnsent && !isOnDetail && isFocused() && isInWindow(belowField.current);
   });
   useEffect(() => addCommentField(() => isInUse()), []);

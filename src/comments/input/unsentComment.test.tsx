@@ -23,6 +23,7 @@ const field = () => screen.getByPlaceholderText('Ecrivez ici');
 
 it.each([
   ['erased it', () => fireEvent.changeText(field(), '')],
+  ['left only a space', () => fireEvent.changeText(field(), ' ')],
   ['sent it', () => fireEvent.press(screen.getByLabelText('Envoyer'))],
   ['scrolled on', () => void (top = 5000)],
   ['left the screen', () => act(() => leaveScreen())],
