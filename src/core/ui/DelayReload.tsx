@@ -27,7 +27,7 @@ const CHECK_INTERVAL_MS = 1000;
 export async function untilNothingIsUnsent() {
   await closed;
   while ([...commentFields].some((isInUse) => isInUse())) {
-    await new Promise((resolve) => setTimeout(resolve, CHECK_INTERVAL_MS));
+    await new Promise<void>((resolve) => setTimeout(resolve, CHECK_INTERVAL_MS));
     await closed;
   }
 }
