@@ -44,12 +44,12 @@ export function Agora() {
     { title: text('agora:agora'), data: loaded.agoras },
   ];
   // The suggestions count as one row. If they arrive late, a tap on the user's own agora would join a stranger's.
-  const blockTap = useRowTapGuard(sections ? [Number(suggestions.isShown)] : []);
+  const tapGuard = useRowTapGuard(sections ? [Number(suggestions.isShown)] : []);
   return (
     <Screen>
       <Header sourceFrom="Agora" />
       {sections ? (
-        <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+        <View {...tapGuard}>
           <SectionList
             sections={sections.filter((section) => section.data.length > 0)}
             renderItem={renderItem}
@@ -92,7 +92,6 @@ function SectionTitle({ title }: { title: string }) {
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, flexShrink: 1 }, // like a `SectionList`
   create: { alignSelf: 'center', width: 'auto', marginVertical: space.s },
   sectionTitle: { paddingHorizontal: space.screenEdge, paddingVertical: space.s, backgroundColor: color.primary },
 });

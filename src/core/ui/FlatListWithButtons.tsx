@@ -1,4 +1,4 @@
-import { FlatList, type FlatListProps, type ListRenderItem, StyleSheet, View } from 'react-native';
+import { FlatList, type FlatListProps, type ListRenderItem, View } from 'react-native';
 import { useWithRemovedRows } from './removedRows';
 import { withErrorBoundary } from './ErrorBoundary';
 import { useRowTapGuard } from './useAccidentalTapGuard';
@@ -16,10 +16,10 @@ type Props<Row> = Omit<FlatListProps<Row>, 'data' | 'keyExtractor' | 'renderItem
  */
 export function FlatListWithButtons<Row extends object>({ rows, idOf, renderItem, ...list }: Props<Row>) {
   const shown = useWithRemovedRows(rows, idOf);
-  const blockTap = useRowTapGuard(shown.map(idOf));
+  const tapGuard = useRowTapGuard(shown.map(idOf));
   if (shown.length === 0 && !list.ListEmptyComponent) return null;
   return (
-    <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+    <View {...tapGuard}>
       <FlatList
         data={shown}
         renderItem={withErrorBoundary(renderItem)} // memoised by React Compiler
@@ -30,5 +30,3 @@ export function FlatListWithButtons<Row extends object>({ rows, idOf, renderItem
     </View>
   );
 }
-
-const styles = StyleSheet.create({ list: { flexGrow: 1, flexShrink: 1 } }); // like a `FlatList`

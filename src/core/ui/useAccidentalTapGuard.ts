@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import type { GestureResponderEvent } from 'react-native';
+import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import { refuseTouch } from '@/platform/refuseTouch';
 
 const BLOCKED_MS = 500;
@@ -35,13 +35,15 @@ export function useAccidentalTapGuard() {
 }
 
 /**
- * The same for a list whose rows only move when other ids come or go. Returns the `onStartShouldSetResponderCapture` of a
- * view around the rows. Buttons outside this view don't move, so taps on them always count.
+ * The same for a list whose rows only move when other ids come or go. Returns the props of a view around the list.
+ * Buttons outside this view don't move, so taps on them always count.
  */
 export function useRowTapGuard(ids: number[]) {
   const { noteMove, hasReplacedRows, blockTap } = useAccidentalTapGuard();
   useLayoutEffect(() => {
     if (hasReplacedRows(ids)) noteMove();
   });
-  return blockTap;
+  return { onStartShouldSetResponderCapture: blockTap, style: styles.list };
 }
+
+const styles = StyleSheet.create({ list: { flexGrow: 1, flexShrink: 1 } }); // like a `FlatList`

@@ -30,10 +30,10 @@ export function MyStories() {
   // Somebody may have seen a story while the user was watching it.
   useFocusEffect(useCallback(() => void refetch({ cancelRefetch: false }), [refetch]));
   const { isRefetchingByUser, refreshControl } = useRefreshByUser(refetch);
-  const blockTap = useRowTapGuard(data?.map(idOf) ?? []); // the dialog of the delete buttons names no story
+  const tapGuard = useRowTapGuard(data?.map(idOf) ?? []); // the dialog of the delete buttons names no story
   if (!data) return isError ? <FailedState onRetry={() => void refetch()} /> : <Loading />;
   return (
-    <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
+    <View {...tapGuard}>
       <FlatList
         data={data}
         keyExtractor={keyOf}
@@ -62,7 +62,6 @@ export function MyStories() {
 }
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 1, flexShrink: 1 }, // like a `FlatList`
   content: { ...column, flexGrow: 1, paddingBottom: space.l },
   line: { marginLeft: wp(70) },
 });
