@@ -61,7 +61,7 @@ export function goToViewNotification(notification: NotificationRecord, navigatio
     case NOTIFICATION_TYPE.birthday:
       goToProfil(notification, navigation);
       return;
-    case NOTIFICATION_TYPE.storyReply:
+    case NOTIFICATION_TYPE.story:
       goToStory(notification, navigation);
       return;
     case NOTIFICATION_TYPE.buddyAccepted:

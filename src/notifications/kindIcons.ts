@@ -81,7 +81,7 @@ export function kindIconOf(notification: NotificationRecord): KindIcon | null {
       return { emoji: '🎂' };
     case NOTIFICATION_TYPE.opinionReaction:
       return (notification.soutien && reactions[notification.soutien.sout_type]) ?? null;
-    case NOTIFICATION_TYPE.storyReply:
+    case NOTIFICATION_TYPE.story:
     case NOTIFICATION_TYPE.welcome:
       return null;
     default:
