@@ -10,7 +10,7 @@ const HEADER_HEIGHT = 150;
 
 type Position = 'aboveScreen' | 'onScreen' | 'belowScreen';
 
-function positionOf(y: number): Position {
+export function positionOf(y: number): Position {
   if (y >= Dimensions.get('window').height) return 'belowScreen';
   return y > HEADER_HEIGHT ? 'onScreen' : 'aboveScreen';
 }

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, type View } from 'react-native';
 import { Comment } from '@/comments/Comment';
 import { CommentInput } from '@/comments/input/CommentInput';
 import { useWithPending } from '@/comments/input/pending';
@@ -14,15 +14,16 @@ import { SondLikeCounter } from './SondLikeCounter';
 import { SondShareCounter } from './SondShareCounter';
 
 /** The five counters, the latest comment and the comment input. */
-export function OpinonFooter({ opinion, sourceFrom, isDetail, role }: CardSetting & { opinion: OpinionRecord }) {
-  const withPendingComments = useWithPending(opinion);
+export function OpinonFooter({ opinion, sourceFrom, isDetail, isRow, role }: CardSetting & { opinion: OpinionRecord }) {
+  const footer = useRef<View>(null);
+  const withPendingComments = useWithPending(opinion, isRow ? footer : undefined);
   const [isSuggesting, setSuggesting] = useState(false);
   const com_type = isSuggesting ? 's' : 'c';
   const isBlocked = useIsBlocked();
   const { last_comment } = withPendingComments;
   const latestComment = isDetail || !last_comment || isBlocked(last_comment.com_user) ? null : last_comment;
   return (
-    <PlainView style={styles.footer}>
+    <PlainView ref={footer} style={styles.footer}>
       <PlainView style={styles.counters}>
         <SondLikeCounter opinion={opinion} />
         <SondSuggestCounter

@@ -9,6 +9,8 @@ export type CardSetting = {
   sourceFrom?: OpinionSource;
   /** On the detail screen. */
   isDetail?: boolean;
+  /** A row of a list, not the promoted opinion above the rows. */
+  isRow?: boolean;
   /** The user's role in the agora whose list shows the card. */
   role?: number;
   /** On the profile of an author whom the user has muted. */

@@ -18,7 +18,7 @@ import { useText } from '@/i18n/i18n';
 import { type CardSetting, OpinionCard } from '../card/Opinion';
 import { type ListOfOpinions, type OpinionRow, useListedOpinion } from './useOpinionList';
 
-type Props = Omit<CardSetting, 'isDetail'> & {
+type Props = Omit<CardSetting, 'isDetail' | 'isRow'> & {
   list: ListOfOpinions;
   /** Scrolls with the rows. It is also shown while they load. */
   header?: ReactElement;
@@ -57,6 +57,7 @@ export function OpinionList({ list, header, sourceFrom, role, isUserMuted, ...pa
     <ListedOpinion
       queryHash={queryHash}
       sond_id={item.sond_id}
+      isRow
       sourceFrom={sourceFrom}
       role={role}
       isUserMuted={isUserMuted}
