@@ -18,10 +18,11 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Navig
   });
 }
 
-/** Opens all current stories of the author, or only this one if they are no longer in the tray. */
+/** Opens the author's current stories, or only this one if the tray has none or was loaded before it was published. */
 function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Navigation) {
   const story = findInTray(notif_from);
-  if (story) navigate('StoryDetails', { story, storiesList: [story] });
+  const isTrayCurrent = story?.stories.some(({ story_id }) => story_id >= (notif_story_id ?? 0));
+  if (story && isTrayCurrent) navigate('StoryDetails', { story, storiesList: [story] });
   else if (notif_story_id) navigate('StorySearch', { story_id: notif_story_id });
 }
 
