@@ -18,7 +18,7 @@ function openChat({ notif_from, user_from }: NotificationRecord, { push }: Navig
   });
 }
 
-/** Opens the author's current stories, or only this one if the tray has none or was loaded before it was published. */
+/** Opens the author's current stories. If the stored tray has none, or lacks the new story, opens only that one. */
 function goToStory({ notif_from, notif_story_id }: NotificationRecord, { navigate }: Navigation) {
   const story = findInTray(notif_from);
   const isTrayCurrent = story?.stories.some(({ story_id }) => story_id >= (notif_story_id ?? 0));

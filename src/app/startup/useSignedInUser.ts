@@ -24,7 +24,7 @@ async function prefetchProfile(user_id: number, signal: AbortSignal) {
   if (!signal.aborted) await queryClient.prefetchInfiniteQuery(profileOpinionsQuery(user_id));
 }
 
-/** The screens on which `untilNothingIsUnsent` knows whether the user is writing. */
+/** The badge editor opens only over these screens: there `untilNothingIsUnsent` notices whether the user is writing. */
 const FEEDS: ReadonlySet<string> = new Set<RouteName>(['Home', 'OpinionRandom', 'OpinionRecent', 'OpinionViral']);
 
 /**

@@ -17,7 +17,7 @@ import { useSubmitTyped } from '@/core/ui/keyboard';
 import { goneText, outcomeUnknownText } from '@/core/ui/showFailure';
 import { Spinner } from '@/core/ui/Spinner';
 import { Text } from '@/core/ui/Text';
-import { topInWindow } from '@/core/ui/topInWindow';
+import { topInWindow } from '@/core/ui/positionInWindow';
 import { useIsMounted } from '@/core/ui/useIsMounted';
 import { text, useInLanguage, useText } from '@/i18n/i18n';
 import { AttachmentBar } from './AttachmentBar';

@@ -1,20 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Dimensions, type View } from 'react-native';
+import type { View } from 'react-native';
 import { useOnScreenLeft } from '../navigation/useOnScreenLeft';
 import { isScreenUntouched, noteLayoutShift } from '../ui/doubleTapGuard';
+import { type Position, positionOf } from '../ui/positionInWindow';
 
 const CHECK_INTERVAL_MS = 500;
-/** The top of the screen, which a header may cover. */
-const HEADER_HEIGHT = 150;
-
-type Position = 'aboveScreen' | 'onScreen' | 'belowScreen';
-
-export function positionOf(y: number): Position {
-  if (y >= Dimensions.get('window').height) return 'belowScreen';
-  return y > HEADER_HEIGHT ? 'onScreen' : 'aboveScreen';
-}
-
 /** What the user sees of the row at the moment when its preview could appear. */
 type RowState =
   /** The row has just mounted, so the user hasn't seen it yet. */

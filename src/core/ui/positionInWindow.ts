@@ -1,4 +1,4 @@
-import type { View } from 'react-native';
+import { Dimensions, type View } from 'react-native';
 
 /** React Native's types lack this method, and so do its views in Jest. */
 type HostView = { getBoundingClientRect?(): { y: number; bottom: number } };
@@ -8,3 +8,13 @@ export const topInWindow = (view: View | null): number => (view as HostView | nu
 
 export const bottomInWindow = (view: View | null): number =>
   (view as HostView | null)?.getBoundingClientRect?.().bottom ?? 0;
+
+/** The top of the screen, which a header may cover. */
+const HEADER_HEIGHT = 150;
+
+export type Position = 'aboveScreen' | 'onScreen' | 'belowScreen';
+
+export function positionOf(y: number): Position {
+  if (y >= Dimensions.get('window').height) return 'belowScreen';
+  return y > HEADER_HEIGHT ? 'onScreen' : 'aboveScreen';
+}

@@ -9,7 +9,10 @@ export type CardSetting = {
   sourceFrom?: OpinionSource;
   /** On the detail screen. */
   isDetail?: boolean;
-  /** A row of a list, not the promoted opinion above the rows. */
+  /**
+   * A row of a list delays its new comments while it is above the screen. The promoted opinion above the rows doesn't:
+   * it would grow while Home scrolls past it to the user's own new opinion.
+   */
   isRow?: boolean;
   /** The user's role in the agora whose list shows the card. */
   role?: number;

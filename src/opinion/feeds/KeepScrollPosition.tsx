@@ -1,7 +1,7 @@
 import { Component, createRef, type RefObject } from 'react';
 import { type FlatList, View } from 'react-native';
 import type { StoreApi } from 'zustand/vanilla';
-import { topInWindow } from '@/core/ui/topInWindow';
+import { topInWindow } from '@/core/ui/positionInWindow';
 
 type Props = {
   /** Changes when content above the rows appears or disappears. */
