@@ -6,6 +6,7 @@ import { isScreenUntouched, noteLayoutShift } from '../ui/doubleTapGuard';
 import { type Position, positionOf } from '../ui/positionInWindow';
 
 const CHECK_INTERVAL_MS = 500;
+
 /** What the user sees of the row at the moment when its preview could appear. */
 type RowState =
   /** The row has just mounted, so the user hasn't seen it yet. */
