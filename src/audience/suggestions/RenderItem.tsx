@@ -12,8 +12,6 @@ import { useIsTextLarge } from '@/core/theme/textScale';
 import { useTheme } from '@/core/theme/theme';
 import { Icon } from '@/core/ui/Icon';
 import { Picture } from '@/core/ui/Picture';
-import { isRemoved } from '@/core/ui/removedRows';
-import { RowButtons } from '@/core/ui/RowButtons';
 import { Touch } from '@/core/ui/Touch';
 import { useInLanguage, useText } from '@/i18n/i18n';
 import { RelationButton, type RelationButtonProps } from '../RelationButton';
@@ -52,19 +50,16 @@ export const RenderItem = memo(function RenderItem({ item, style }: Props) {
         />
         <PersonName person={item} style={styles.name} />
       </Touch>
-      {/* A removed card keeps its place for a moment, without its buttons. */}
-      {!isRemoved(item) && (
-        <Touch
-          pressEffect="dim"
-          aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
-          onPress={() => muetBuddyToKnow(item)}
-          style={styles.remove}
-        >
-          <View style={styles.disc}>
-            <Icon name="x" size={18} color={color.white} />
-          </View>
-        </Touch>
-      )}
+      <Touch
+        pressEffect="dim"
+        aria-label={inLanguage(`Retirer ${name} de la liste`, `Remove ${name} from the list`)}
+        onPress={() => muetBuddyToKnow(item)}
+        style={styles.remove}
+      >
+        <View style={styles.disc}>
+          <Icon name="x" size={18} color={color.white} />
+        </View>
+      </Touch>
       <BadgeBuddies user={item} />
       <Buttons item={item} />
     </View>
@@ -83,7 +78,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
     buddies: { text: text('profil:buddy'), icon: 'done' },
   };
   return (
-    <RowButtons isHidden={isRemoved(record)} style={[styles.buttons, isTextLarge && styles.stacked]}>
+    <View style={[styles.buttons, isTextLarge && styles.stacked]}>
       <RelationButton {...buttonProps[buddyState(item)]} style={isTextLarge ? styles.wide : styles.buddy} />
       <RelationButton
         text={text('profil:fan')}
@@ -92,7 +87,7 @@ function Buttons({ item: record }: { item: BuddySuggestion }) {
         onPress={() => changeFan(item, !isFan(item))}
         style={isTextLarge ? styles.wide : styles.fan}
       />
-    </RowButtons>
+    </View>
   );
 }
 
