@@ -28,5 +28,4 @@ export const clipsQuery = (pagerId: string, user_id?: number) =>
     queryFn: ({ pageParam, signal }) => fetchClips(user_id, pageParam, signal),
     ...pagingOptions,
     gcTime: 0,
-    refetchOnReconnect: ({ state }) => !state.data, // a refetch could replace the visible clip
   });
