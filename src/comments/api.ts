@@ -1,4 +1,4 @@
-import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { type InfiniteData, infiniteQueryOptions, replaceEqualDeep } from '@tanstack/react-query';
 import { call, type CallOptions } from '@/core/api/call';
 import { isId } from '@/core/api/checks';
 import { loadPage, pagingOptions } from '@/core/api/pages';
@@ -25,16 +25,15 @@ export const withReplies = (comment: CommentRecord) => [
   ...repliesOf(comment).sort((a, b) => b.com_id - a.com_id),
 ];
 
+type CommentPages = InfiniteData<PageResult<CommentRecord>, number>;
+
 /**
  * The rows of a list: each reply is a row of its own, since one row with hundreds of replies would block the phone. The
  * comments of blocked people are left out. One that others have answered stays: `CommentRow` hides its content, and the
  * viewer can still read, edit and delete the replies. Don't use this as the query's `select`: then every row below a new
  * one would be copied and re-rendered.
  */
-export function commentRows(
-  { pages, ...rest }: InfiniteData<PageResult<CommentRecord>, number>,
-  isBlocked: (user_id: number) => boolean,
-) {
+export function commentRows({ pages, ...rest }: CommentPages, isBlocked: (user_id: number) => boolean) {
   const isShown = ({ com_user }: CommentRecord) => !isBlocked(com_user);
   function rowsOf(comment: CommentRecord) {
     const replies = withReplies(comment).slice(1).filter(isShown);
@@ -50,6 +49,27 @@ export const commentsQuery = (sond_id: number) =>
     queryFn: ({ pageParam, signal }) => fetchOpinionComment(sond_id, pageParam, { signal }),
     ...pagingOptions,
   });
+
+/**
+ * A reload of the list also keeps the older comments that newer ones have pushed onto a page that isn't loaded. Pass this
+ * as the query's `structuralSharing` while the user is reading the comments.
+ *
+ * For example, page 1 was [3, 2, 1]. If it is [5, 4, 3] now, the list becomes [5, 4, 3, 2, 1].
+ */
+export function keepPushedOut(before: CommentPages | undefined, loaded: CommentPages): CommentPages {
+  const isReload = loaded.pageParams !== before?.pageParams; // other changes of the cache keep this array
+  const rows = before?.pages.flatMap(({ data }) => data) ?? [];
+  const loadedIds = loaded.pages.flatMap(({ data }) => data.map(({ com_id }) => com_id));
+  const mayHaveGap = !rows.some(({ com_id }) => loadedIds.includes(com_id));
+  const last = loaded.pages.at(-1);
+  if (!last?.nextPage || !isReload || mayHaveGap) return replaceEqualDeep(before, loaded);
+  const oldest = Math.min(...loadedIds);
+  const pushedOut = rows.filter(({ com_id }) => com_id < oldest);
+  return replaceEqualDeep(before, {
+    ...loaded,
+    pages: [...loaded.pages.slice(0, -1), { ...last, data: [...last.data, ...pushedOut] }],
+  });
+}
 
 /** `opinion` has the new counters and the new last comment. */
 export type CommentChangeAnswer = { opinion?: OpinionRecord };

@@ -6,7 +6,7 @@ import { hasFailed } from '@/core/api/delivery';
 import { withGoneCheck } from '@/core/api/goneCheck';
 import { opinionKeys } from '@/core/cache/keys';
 import { fetchOpinionDetail } from '@/core/cache/opinionQuery';
-import { fetchComment } from '@/core/cache/optimistic';
+import { fetchComment, reloadComment } from '@/core/cache/optimistic';
 import { patchComment, patchOpinion } from '@/core/cache/patchers';
 import { queryClient } from '@/core/cache/queryClient';
 import { TooLarge } from '@/core/media/compressMedia';
@@ -34,7 +34,15 @@ import {
   setDraft,
   showOptimistically,
 } from './commentStore';
-import { type CommentDraft, type CommentTarget, isEmptyComment, type SendAnswer, targetKey, textOf } from './draft';
+import {
+  type CommentDraft,
+  type CommentTarget,
+  isEmptyComment,
+  type SendAnswer,
+  targetKey,
+  textOf,
+  topLevelIdOf,
+} from './draft';
 
 const outbox = createOutbox();
 /** The progress of each submission, by the id of its item. */
@@ -98,7 +106,7 @@ function optimisticUpdateOf({ edited, replyTo, isOnDetail }: CommentTarget): Opt
 
 async function deliver(submission: CommentSubmission, optimisticUpdate: OptimisticUpdate): Promise<SendOutcome> {
   const { target, draft, item } = submission;
-  const { opinion, edited, replyTo } = target;
+  const { opinion, edited, replyTo, isOnDetail } = target;
   addRunning(submission);
   if (optimisticUpdate === 'atOnce') showOptimistically(submission);
   const timer = optimisticUpdate === 'ifSlow' ? setTimeout(showOptimistically, SLOW_AFTER_MS, submission) : undefined;
@@ -123,6 +131,8 @@ async function deliver(submission: CommentSubmission, optimisticUpdate: Optimist
   if (outcome.status === 'dropped') return { isSent: false }; // the session has ended
   // This key also covers the opinion's comments.
   void queryClient.invalidateQueries({ queryKey: opinionKeys.detail(opinion.sond_id) });
+  // Newer comments may have pushed the answered one out of the pages that are reloaded.
+  if (isOnDetail && replyTo) reloadComment({ ...replyTo, com_id: topLevelIdOf(target), com_parent: 0 });
   if (outcome.status !== 'sent') {
     const failure = outcome.status === 'failed' ? outcome.failure : undefined;
     return { isSent: false, failed: onFailed(submission, reasonOf(failure)) };
