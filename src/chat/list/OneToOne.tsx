@@ -87,7 +87,8 @@ function Conversations() {
       {isSearching ? (
         <PagedList
           {...list}
-          query={{ ...query, data: results } as typeof query}
+          // A failed reload also stops the search for people on further pages.
+          query={{ ...query, data: results, isFetchNextPageError: query.isError } as typeof query}
           empty={empty}
           moreFooter={<Loading />}
         />

@@ -183,6 +183,14 @@ it('reloads pages restored from disk instead of loading the next page, with a re
   expect(load.mock.calls).toEqual([[1], [1]]);
 });
 
+it('shows the retry button if a reload has failed and the loaded pages have no rows, as in a search', async () => {
+  refuseNextLoad();
+  await render(<List initialData={{ pages: [pageOf([], 2)], pageParams: [1] }} />, { wrapper: openScreen() });
+  answerNextLoad([{ id: 1, word: 'found' }]);
+  await retry();
+  await screen.findByText('1 found');
+});
+
 it('shows the empty state only after the server has returned an empty list', async () => {
   let answer: (page: PageResult<Row>) => void = () => {};
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
