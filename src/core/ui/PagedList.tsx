@@ -142,10 +142,12 @@ export function PagedList<Row>({
       refreshControl={refreshControl}
       ListEmptyComponent={insteadOfRows}
       ListFooterComponent={footer}
-      contentContainerStyle={[styles.content, contentContainerStyle]}
+      contentContainerStyle={[column, rows.length === 0 && styles.filled, contentContainerStyle]}
       {...list}
     />
   );
 }
 
-const styles = StyleSheet.create({ content: { ...column, flexGrow: 1 } });
+// Only a list without rows is stretched. FlatList calls `onEndReached` once for each height of the content, so a search that
+// shows fewer rows than before must change the height.
+const styles = StyleSheet.create({ filled: { flexGrow: 1 } });

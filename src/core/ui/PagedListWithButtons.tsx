@@ -50,7 +50,6 @@ export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList
     <View style={styles.list} onStartShouldSetResponderCapture={blockTap}>
       <PagedList
         {...props}
-        contentContainerStyle={ids.length > 0 && styles.rows}
         onScroll={({ nativeEvent: { contentOffset, layoutMeasurement } }) => {
           visibleArea.current = { top: contentOffset.y, bottom: contentOffset.y + layoutMeasurement.height };
         }}
@@ -61,7 +60,4 @@ export function PagedListWithButtons<Row>(props: ComponentProps<typeof PagedList
   );
 }
 
-const styles = StyleSheet.create({
-  list: { flex: 1 },
-  rows: { flexGrow: 0 }, // not stretched, so that the height shrinks when a row is removed
-});
+const styles = StyleSheet.create({ list: { flex: 1 } });
