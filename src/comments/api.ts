@@ -39,7 +39,14 @@ export function commentRows({ pages, ...rest }: CommentPages, isBlocked: (user_i
     const replies = withReplies(comment).slice(1).filter(isShown);
     return isShown(comment) || replies.length > 0 ? [comment, ...replies] : [];
   }
-  return { ...rest, pages: pages.map((page) => ({ ...page, data: page.data.flatMap(rowsOf) })) };
+  // Newer comments push one onto the next page too. It keeps its first place, with the replies of its latest record.
+  const latest = new Map(pages.flatMap(({ data }) => data.map((comment) => [comment.com_id, comment])));
+  function rowsOnce({ com_id }: CommentRecord) {
+    const comment = latest.get(com_id);
+    latest.delete(com_id);
+    return comment ? rowsOf(comment) : [];
+  }
+  return { ...rest, pages: pages.map((page) => ({ ...page, data: page.data.flatMap(rowsOnce) })) };
 }
 
 /** The infinite query for the comments of an opinion. */

@@ -40,3 +40,12 @@ test('leaves out the comments of blocked people, except those that others have a
   const rows = commentRows({ pages, pageParams: [1, 2] } as never, (user_id) => user_id === 9);
   expect(rows.pages.map(({ data }) => data.map(({ com_id }) => com_id))).toEqual([[], [3, 5, 6, 7]]);
 });
+
+test('shows a reply below its comment, although the comment is also on the next page, where it was loaded later', () => {
+  const pages = [
+    { data: [{ com_id: 9 }, { com_id: 8 }] },
+    { data: [{ com_id: 9, subcomments: [{ com_id: 10 }] }, { com_id: 7 }] },
+  ];
+  const rows = commentRows({ pages, pageParams: [1, 2] } as never, () => false);
+  expect(rows.pages.map(({ data }) => data.map(({ com_id }) => com_id))).toEqual([[9, 10, 8], [7]]);
+});
