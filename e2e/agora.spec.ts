@@ -49,11 +49,26 @@ test('awa asks to join an agora, is let in, publishes there and invites somebody
   expect((await dan('GET', 'api/agoras')).invitations).toContainEqual(expect.objectContaining({ ago_id: agm_agora }));
 });
 
-test('awa accepts an invitation, and sees at once what the members of a private agora write', async ({ page }) => {
+test('awa accepts an invitation, and sees what the members of a private agora write and correct', async ({
+  page,
+  app,
+}) => {
+  await page.clock.install();
   await signIn(page, 'awa');
   await page.goto(`/agora/${AGORA_WITH_INVITATION}`);
   await expect(page.getByText('Agora privée')).toBeVisible();
-  await expect(page.getByTestId('opinions-Agora')).toBeHidden();
+  const opinions = page.getByTestId('opinions-Agora');
+  await expect(opinions).toBeHidden();
   await button(page, 'Participer').click();
-  await expect(page.getByTestId('opinions-Agora').getByText('Local trouvé ! Il y a une prise. Une.')).toBeVisible();
+  await expect(opinions.getByText('Local trouvé ! Il y a une prise. Une.')).toBeVisible();
+
+  const rodrigue = await apiAs('rodrigue237', app.api);
+  const { opinions: listed } = await rodrigue('GET', `api/agoras/v2/opinions/${AGORA_WITH_INVITATION}?page=1`);
+  const sond_group = AGORA_WITH_INVITATION;
+  await rodrigue('POST', `api/opinions/${listed.data[0].sond_id}/update`, { sond_caption: 'Local perdu.', sond_group });
+  await rodrigue('POST', 'api/opinions/v2/store', { sond_caption: 'On répète chez moi.', sond_group });
+  await page.clock.fastForward(60_000);
+  await button(page, '+1 opinion, afficher').click();
+  await expect(opinions.getByText('On répète chez moi.')).toBeVisible();
+  await expect(opinions.getByText('Local perdu.')).toBeVisible();
 });
