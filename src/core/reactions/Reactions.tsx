@@ -4,7 +4,7 @@ import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { useInLanguage } from '@/i18n/i18n';
 import { formatCash } from '../format/numbers';
 import type { ReactionType } from '../records/opinions';
-import { radius, space, MIN_TOUCH_SIZE, wp } from '../theme/size';
+import { column, radius, space, MIN_TOUCH_SIZE, wp } from '../theme/size';
 import { Popover } from '../ui/Popover';
 import { Text } from '../ui/Text';
 import { Touch } from '../ui/Touch';
@@ -33,7 +33,7 @@ export function Reactions({ record, anchor, onPick, onClose }: Props) {
   const inLanguage = useInLanguage();
   const { fontScale } = useWindowDimensions();
   const own = ownReaction(record);
-  const width = useSafeAreaFrame().width - 2 * space.s;
+  const width = Math.min(useSafeAreaFrame().width, column.maxWidth) - 2 * space.s;
   const shortCount = (type: ReactionType) => formatCash(reactionCount(record, type));
   const sizeOf = (type: ReactionType) => (type === own ? OWN_PICTURE_SIZE : PICTURE_SIZE);
   const widthOf = (type: ReactionType) =>
