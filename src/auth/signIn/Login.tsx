@@ -1,4 +1,5 @@
-import { useLayoutEffect } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FormField } from '@/core/form/FormField';
 import { useForm } from '@/core/form/useForm';
@@ -45,6 +46,8 @@ export function Login() {
   const isBackFromProvider = running === returnedFrom;
 
   useLayoutEffect(applyDeviceLanguage, []);
+  // On a phone the password keeps the focus until the next screen covers it. So its error appears after `openForgot`.
+  useFocusEffect(useCallback(() => form.hideErrors(), [form]));
 
   const submit = useSubmitTyped(() => {
     if (form.validate()) void signInByEmail(form.values(), userIp);
