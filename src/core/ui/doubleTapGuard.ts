@@ -122,7 +122,7 @@ type TouchedControl = {
    * handling on a phone, not with clicks in a browser.
    */
   view: View | null;
-  /** See `nameOf`. */
+  /** The button's name (see `nameOf`), and whether the button has opened something. */
   name?: string;
   /** When the control appeared with this name, by `performance.now()`. */
   shownAt?: number;
