@@ -422,6 +422,15 @@ test('a read event shows a message whose outcome was unknown', async () => {
   expect(statuses()).toEqual(['failed', 'yes']);
 });
 
+test('a read event shows a message that the user has sent from another phone', async () => {
+  fill(1);
+  await open();
+  backEnd.store(ME, 'from the tablet', { chat_messages_status: 'yes' });
+  dispatchLiveEvent('ReadOneToOneConversation', { corresponding_user_id: BEN });
+  await advanceTime(4000);
+  expect(shown()).toEqual(['old 0', 'from the tablet']);
+});
+
 test('without the live channel the conversation is polled, and page 1 has the message of a lost answer', async () => {
   fill(1);
   await open();
